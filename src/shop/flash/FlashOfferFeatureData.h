@@ -6,7 +6,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// To whom a flash offer helps: who has no room or no time left in a level, or no lives.
+// What the player lacks when a flash offer helps him: room or time in a level, or lives.
 enum class FlashOfferType { EgoSpace, EgoTime, LifeRefill };
 
 struct FlashOfferData {
@@ -18,7 +18,7 @@ struct FlashOfferData {
   int OfferDuration = 0;  // in seconds
 };
 
-// How flash offers are set up, as the server says or the game itself.
+// The rules for flash offers, from the server or from the file that comes with the game.
 class FlashOfferFeatureData {
  public:
   explicit FlashOfferFeatureData(const std::string& json);
@@ -27,12 +27,12 @@ class FlashOfferFeatureData {
   int CooldownDuration = 0;  // in seconds, between two offers of one kind
   int LifeRefillBannerPriority = 0, TimeEgoBannerPriority = 0, SpaceEgoBannerPriority = 0;
   bool EnableWithSingleOffer = false;
-  // How often the player must have gone without an offer to go on: since the last won level, since the game began, and
+  // How many offers to go on the player must have left unbought: since the last won level, since the game started, and
   // since the last flash offer.
   int LevelFailCount = 0, SessionFailCount = 0, CooldownFailCount = 0;
   std::string PostCalcKey;  // of the value that says in which segment the player is
 
-  // That of the segment, else the usual one; none where the server has neither.
+  // The offer of the segment, else the default one; none if there is neither.
   std::optional<FlashOfferData> GetSegmentData(const std::string& segment, FlashOfferType type, bool isPayer) const;
 
  private:

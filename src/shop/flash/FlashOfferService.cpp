@@ -53,7 +53,7 @@ void FlashOfferService::Initialize() {
   count(counts.OnDecreaseTimeEgoCount, -1, 0);
   count(counts.OnDecreaseSpaceEgoCount, 0, -1);
 }
-// Buying what was offered before the last flash offer takes nothing back.
+// Buying an offer that was counted before the last flash offer must not make a count negative.
 void FlashOfferService::Count(int time, int space) {
   _sessionFailCount = std::max(_sessionFailCount + time + space, 0);
   auto& properties = FlashOfferPropertiesDao::Instance();
@@ -99,7 +99,7 @@ std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsS
     return {};
   }
   OnDemandOfferSaleData::Instance().PerformQuery(offer->ProductId);
-  // Who still has lives has come to look, and not because he cannot play.
+  // A player who still has lives opens the life panel or the inbox only to look, and not because he cannot play.
   const bool mustHaveNoLives = trigger == ShopTrigger::RefillLifePanel || trigger == ShopTrigger::Inbox;
   if (mustHaveNoLives && HasLives()) return {};
 

@@ -6,18 +6,18 @@
 #include "shop/flash/FlashOfferFeatureData.h"
 
 namespace game {
-// A deal for some minutes, for who lacks coins to go on or has no lives: a banner in the dialog that sells these. It
-// comes to who has gone without for a while, and then not for long.
+// A deal for some minutes, for a player who lacks the coins to go on or to fill up his lives: a banner in the dialog
+// that sells these. It comes when he has left several offers unbought, and then not again for a while.
 class FlashOfferService final : public Service<FlashOfferService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
   // An empty text changes nothing.
   void OnFlashOfferDataReceived(const std::string& json, int version);
 
-  // The offer for the dialog that is opening, which counts as shown; null where there is none. `price` is what the
-  // player cannot pay there.
+  // The offer for the dialog that is opening, which then counts as seen; null if there is none. `price` is what that
+  // dialog asks for, in coins.
   std::shared_ptr<const OfferPackage> TryGetFlashOfferAndSetAsSeen(ShopTrigger trigger, int price);
-  // The last one that was shown, where that is its product.
+  // The last offer that was shown, if it sells this product; else null.
   ShopPackage GetActivePackage(const std::string& productId) const;
 
  private:
@@ -27,7 +27,7 @@ class FlashOfferService final : public Service<FlashOfferService, ServiceScopeTy
   static void Report(const OfferPackage& package, const FlashOfferFeatureData& data, const FlashOfferData& offer,
                      const std::string& segment, FlashOfferType type, ShopTrigger trigger);
 
-  int _sessionFailCount = 0;  // offers to go on that the player has not taken since the game began
+  int _sessionFailCount = 0;  // offers to go on left unbought since the game started
   std::shared_ptr<const OfferPackage> _active;
   std::vector<Subscription> _subscriptions;
 };

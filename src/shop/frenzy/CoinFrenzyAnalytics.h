@@ -2,7 +2,7 @@
 #include <string>
 
 namespace game::GameAnalytics {
-// Of the offer that runs, with the progress of this moment. `reason` is that of the purchase.
+// These describe the current offer and its progress. `reason` is the reason of the purchase.
 void SendCoinFrenzyActivateEvt(const std::string& reason, bool isLastChance);
 void SendCoinFrenzyDialogOpenEvt();
 void SendCoinFrenzyStepClaimEvt(int step);

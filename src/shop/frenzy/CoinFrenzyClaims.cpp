@@ -44,7 +44,7 @@ std::shared_ptr<const CoinFrenzyPackage> CoinFrenzyService::TryGetCoinFrenzyPack
   return package;
 }
 
-// It may be paid long after it was begun. An offer that is over opens once more for the steps that were reached.
+// The payment may arrive long after the purchase began. An offer that is over reopens for the steps that were reached.
 bool CoinFrenzyService::OnPurchaseCompleted(int64_t offerId) {
   const Offer offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(offerId);
   const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(offerId));

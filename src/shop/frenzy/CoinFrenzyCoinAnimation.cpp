@@ -22,7 +22,7 @@ class CoinFrenzyCoinAnimation final : public Component {
       Drop(1);
     }
   }
-  // From that share of the height.
+  // Lets a coin fall. `from` is a share of the height.
   void Drop(float from) {
     SceneObject& coin = TakeCoin();
     const Vec2 area = Object().Get<RectFrame>()->Size();
@@ -46,7 +46,7 @@ class CoinFrenzyCoinAnimation final : public Component {
       return coin;
     }
     SceneObject& coin = Instantiate(*_coin, &Object());
-    // It turns about itself, as a coin does that was thrown.
+    // Its picture is squeezed to and fro, so that the coin seems to turn.
     SceneObject& face = coin.Child(0);
     const Vec3 wide = face.LocalScale(), narrow = wide * Vec3(0.15f, 1, 1);
     const bool beginsWide = Random::Instance().Int(0, 2) == 0;
@@ -56,7 +56,7 @@ class CoinFrenzyCoinAnimation final : public Component {
         .SetLoops(-1, Loop::ThereAndBack);
     return coin;
   }
-  // All have their turn before one comes again, and never one twice in a row. The middle is the machine's.
+  // Each column has its turn before one comes again, and none comes twice in a row. The middle is the machine's.
   int NextColumn() {
     if (_next.empty()) {
       for (int i = 0; i < _columns; ++i)
@@ -69,10 +69,10 @@ class CoinFrenzyCoinAnimation final : public Component {
     return _last;
   }
 
-  Ref<SceneObject> _coin;  // the first one, which is switched off; its child turns
+  Ref<SceneObject> _coin;  // the one that is copied, which stays switched off; its child turns
   int _coinsCount = 7, _columns = 6, _firstBlocked = 2, _blocked = 2;
   float _coinGenerationCooldown = 0.5f, _fallSpeed = 1.6f, _margin = 0.6f;
-  std::vector<Ref<SceneObject>> _waiting;  // those that have landed
+  std::vector<Ref<SceneObject>> _waiting;  // landed coins, to be used again
   std::vector<int> _next;
   int _last = -1;
   FIELDS(Component, _coin, _coinsCount, _columns, _firstBlocked, _blocked, _coinGenerationCooldown, _fallSpeed, _margin)

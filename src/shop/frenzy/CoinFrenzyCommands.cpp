@@ -6,7 +6,7 @@
 namespace game {
 STORED_COMMAND(SetCoinFrenzyInfoCommand);
 
-// All answers have the same numbers, and the same fields.
+// The answers to all three commands have the same status numbers and fields.
 template <class Answer>
 static void HandOver(const char* command, const Answer& answer) {
   enum { Known = 0, OtherOffer = 2, OutOfSync = 3 };

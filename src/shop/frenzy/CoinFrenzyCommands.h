@@ -9,9 +9,9 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// The answers of all three go to CoinFrenzyService.
+// The commands of the coin frenzy. Their answers go to CoinFrenzyService.
 
-// The player takes part from now on.
+// Makes the player take part in an offer.
 class JoinCoinFrenzyCommand final
     : public CommandOf<pb::JOIN_COIN_FRENZY_MSG, pb::JoinCoinFrenzyMessage, pb::JoinCoinFrenzyResponseMessage> {
  public:
@@ -22,11 +22,11 @@ class JoinCoinFrenzyCommand final
   void OnFailure(ReplyReason) override {}  // joined with the next home screen
 };
 
-// How far he has come, on any device.
+// Asks how far the player has come, on any device.
 class GetCoinFrenzyInfoCommand final : public CommandOf<pb::GET_COIN_FRENZY_INFO_MSG, pb::GetCoinFrenzyInfoMessage,
                                                         pb::GetCoinFrenzyInfoResponseMessage> {
  public:
-  // `onEnd` follows in any case.
+  // `onEnd` is called in any case.
   explicit GetCoinFrenzyInfoCommand(int64_t offerId, Callback<> onEnd = {}) : _onEnd(std::move(onEnd)) {
     _request.set_offerid(offerId);
   }
@@ -38,7 +38,7 @@ class GetCoinFrenzyInfoCommand final : public CommandOf<pb::GET_COIN_FRENZY_INFO
   const Callback<> _onEnd;
 };
 
-// Tells it.
+// Tells the server how far the player has come.
 class SetCoinFrenzyInfoCommand final
     : public StoredCommandOf<PriorityCommandType::SetCoinFrenzyInfoCommand, pb::SET_COIN_FRENZY_INFO_MSG,
                              pb::SetCoinFrenzyInfoMessage, pb::SetCoinFrenzyInfoResponseMessage> {

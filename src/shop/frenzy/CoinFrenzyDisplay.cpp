@@ -22,7 +22,7 @@ class CoinFrenzyDisplay final : public EventDisplayBase {
     _changed = CoinFrenzyService::Instance().OnChanged.Subscribe({this, [this] { UpdateView(); }});
     UpdateView();
   }
-  // Whatever arrives, the player may play on.
+  // The play button need not wait until the stars have arrived.
   bool IsReadyToClaim() override { return false; }
 
  private:

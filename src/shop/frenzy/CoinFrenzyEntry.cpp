@@ -33,7 +33,7 @@ class CoinFrenzyEntry final : public ShopEntryBase {
     SetButtonActiveState(CoinFrenzyService::Instance().CanPurchase());
     _upTo->SetActive(!CoinFrenzyService::Instance().IsAllStepsCompleted());
   }
-  // It shows first what it is.
+  // The button opens the coin machine, where the player can buy it.
   void OnPurchaseButton() override {
     if (!CoinFrenzyService::Instance().CanPurchase())
       return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("offer_expired"));
@@ -49,7 +49,7 @@ class CoinFrenzyEntry final : public ShopEntryBase {
 COMPONENT(CoinFrenzyEntry);
 
 namespace {
-// By the kind of the package, and what its banner shows to who needs no lives.
+// The template for this kind of package. A banner for lives shows only the coins to a player who needs no lives.
 std::string PathOf(const CoinFrenzyPackage& package, bool isBanner) {
   constexpr const char* rows[] = {"Coin", "EgoCoinLife", "EgoCoinCleaner", "EgoCoinTime"};
   constexpr const char* banners[] = {"OnlyCoin", "Life", "EgoCleaner", "SandClock"};

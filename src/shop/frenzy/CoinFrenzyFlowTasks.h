@@ -7,7 +7,7 @@ class CoinFrenzyFlowTasks {
  public:
   // The stars of a won level fly into its tile.
   static void RegisterProgress(int starCount);
-  // Its dialog opens where there is news: after the first step, after many steps, and at the end.
+  // Opens its dialog when there is news: after the first step, after many steps, and at the end.
   static void RegisterDialog();
 };
 }  // namespace game

@@ -30,7 +30,7 @@ using enum CoinFrenzyOfferState;
 static CoinFrenzyService& Frenzy() {
   return CoinFrenzyService::Instance();
 }
-// So many steps fit into the window.
+// How many steps fit into the window.
 static constexpr int StepsInSight = 3;
 
 CoinFrenzyInfoDialog* CoinFrenzyInfoDialog::Open(const Opening& opening) {
@@ -89,7 +89,7 @@ void CoinFrenzyInfoDialog::ShowOffer() {
   _badgeText->SetText(_package->BadgeText);
   _lastChance->SetActive(Frenzy().IsOnLastChance());
 
-  // What comes on top where the player stands just now.
+  // What the package brings on top of the coins, by its Kind.
   struct Extra {
     const char* Picture;
     std::string Text;
@@ -124,17 +124,17 @@ Routine CoinFrenzyInfoDialog::ShowNews() {
   if (std::exchange(_opening.IsFirst, false)) co_await RollBy();
   if (_progress > _seenProgress) FillSteps();
 }
-// Whoever does not want to wait can leave.
+// The close button stays enabled for players who do not want to wait.
 void CoinFrenzyInfoDialog::LockInput(bool isLocked) {
   for (auto* interactable : Object().GetAllInTree<InteractableObject>()) interactable->SetBusy(isLocked);
   _closeButton->SetBusy(false);
-  if (!isLocked) ShowPrice();  // which may still be on its way
+  if (!isLocked) ShowPrice();  // the button goes on loading if the price is still missing
 }
 
-// One after the other, and the next begins before the last is full. All that stay unfinished fill together.
+// The completed steps fill one after the other, each beginning before the last one is full. All others fill together.
 void CoinFrenzyInfoDialog::FillSteps() {
   LockInput(true);
-  // Who wants to go on with something else waits less.
+  // A player who wants to go on with something else waits less.
   _filling = Sequence::Create(this).SetTimeScale(_package->Kind == CoinFrenzyPackageType::Default ? 1 : 1.3f);
   const int before = Frenzy().GetCompletedStepCount(_seenProgress), now = Frenzy().GetCompletedStepCount(_progress);
   float at = 0;
@@ -150,7 +150,7 @@ void CoinFrenzyInfoDialog::FillSteps() {
   _filling.OnKill({this, [this] { LockInput(false); }});
   _seenProgress = _progress;
 }
-// From the last step to the first, so that the player sees what he can win.
+// Scrolls from the last step to the first, so that the player sees what he can win.
 Routine CoinFrenzyInfoDialog::RollBy() {
   constexpr float forEach = 0.1f;
   LockInput(true);
@@ -169,7 +169,7 @@ Routine CoinFrenzyInfoDialog::Unlock() {
     _steps[i]->Unlock(isSeen);
     if (!isSeen) continue;
     AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Unlock);
-    co_await Seconds(double(i) / 30);  // the first ones all but together
+    co_await Seconds(double(i) / 30);  // the first ones almost together
   }
 }
 bool CoinFrenzyInfoDialog::IsInSight(const CoinFrenzyMissionEntry& step) const {
@@ -177,14 +177,14 @@ bool CoinFrenzyInfoDialog::IsInSight(const CoinFrenzyMissionEntry& step) const {
   return away < _area->Window().Size().y / 2;
 }
 
-// In a level they are counted at once.
+// Collects the rewards to celebrate at home. In a level the counters show them at once.
 void CoinFrenzyInfoDialog::Collect(const std::vector<RewardData>& claimed) {
   if (PurchaseClaimOperationsService::IsHomeOpen()) std::ranges::copy(claimed, std::back_inserter(_claimed));
 }
 bool CoinFrenzyInfoDialog::CloseByBackButton() {
   return _closeButton->CanBeTouched() && DialogBase::CloseByBackButton();
 }
-// All that is reached is claimed, however far the bars have come.
+// When the offer's time is over, this claims all steps that are reached, however far the bars have filled.
 void CoinFrenzyInfoDialog::Close(bool animate) {
   if (Frenzy().GetState() == WaitingForClaim) Collect(Frenzy().ClaimAllSteps());
   DialogBase::Close(animate);
@@ -195,7 +195,7 @@ void CoinFrenzyInfoDialog::Close(bool animate) {
     GenericRewardFlowController::Start("Dialogs/CoinFrenzy/CoinFrenzyTotalRewardDialog", {.Rewards = claimed});
   Frenzy().OnInfoDialogClosed();
 }
-// Whoever takes it away without closing it shows no flight, and no counter may wait for one.
+// If the dialog is destroyed without being closed, no rewards fly, and no counter may wait for them.
 void CoinFrenzyInfoDialog::Destroyed() {
   DialogBase::Destroyed();
   _filling.Kill();

@@ -26,7 +26,7 @@ class CoinFrenzyInfoDialog final : public DialogBase {
     bool IsFirst = false;               // all steps roll by once
     bool IsUnlocking = false;           // it was bought a moment ago
   };
-  // Null where there is nothing to see.
+  // Null if no coin frenzy is open.
   static CoinFrenzyInfoDialog* Open(const Opening& opening);
 
   void Close(bool animate = true) override;
@@ -61,8 +61,8 @@ class CoinFrenzyInfoDialog final : public DialogBase {
   Opening _opening;
   std::shared_ptr<const CoinFrenzyPackage> _package;
   std::vector<Ref<CoinFrenzyMissionEntry>> _steps;
-  int _seenProgress = 0, _progress = 0;  // when he was last here, and now
-  std::vector<RewardData> _claimed;      // at home: is shown when the dialog has closed
+  int _seenProgress = 0, _progress = 0;  // when the dialog was last open, and now
+  std::vector<RewardData> _claimed;      // at home; celebrated when the dialog has closed
   Sequence _filling;
   Subscription _pricesChanged;
   FIELDS(DialogBase, _infoText, _totalText, _statusText, _badgeText, _extraText, _closeButton, _purchaseButton, _timer,

@@ -77,7 +77,7 @@ void CoinFrenzyMissionEntry::Unlock(bool isAnimated) {
   _isLocked = false;
   if (!isAnimated) return ShowState();
   _shake.Kill();
-  // It springs open and falls off.
+  // The lock springs open and falls off.
   _opening = Sequence::Create(this)
                  .Append(Tween::ScaleTo(*_lock, 1.3f, 0.12f).SetEase(Ease::OutQuad))
                  .Append(Tween::MoveLocalTo(*_lock, Axis::Y, -1.2f, 0.3f).SetRelative().SetEase(Ease::InQuad))

@@ -11,7 +11,7 @@
 #include "shop/catalogue/OnDemandOfferSaleData.h"
 
 namespace game {
-// A line for each product: "coinfrenzy_10,300". Products that have none are always worth a last chance.
+// A line for each product: "coinfrenzy_10,300". Products without a line always get a last chance.
 static int LastChanceCoinsOf(const std::string& productName) {
   const std::string table = Resources::Instance().ReadText("Datasets/CoinFrenzyLastChanceRatios").value_or("");
   for (const std::string_view line : Split(table, "\n"))
@@ -31,7 +31,7 @@ CoinFrenzyOfferData::CoinFrenzyOfferData(const std::string& text) {
   LabelType = sale["label_type"].Integer();
   LabelAmount = sale["label_amount"].Integer();
   Steps = RewardUtils::DeserializeStepRewardData(sale["progressive_offer_content"]);
-  constexpr size_t mostSteps = 64;  // each has a bit of a number that says what is claimed
+  constexpr size_t mostSteps = 64;  // the claims are stored as the bits of one number
   if (Steps.empty() || Steps.size() > mostSteps) {
     LogManager::ReportError(LogTag::CoinFrenzy, "A coin frenzy cannot have {} steps", Steps.size());
     Steps.clear();

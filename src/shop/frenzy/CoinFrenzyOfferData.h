@@ -8,13 +8,13 @@ namespace game {
 struct CoinFrenzyOfferData {
   explicit CoinFrenzyOfferData(const std::string& json);
 
-  std::string ProductId, DefaultPrice, ProductName;  // empty where it cannot be sold
-  std::vector<StepRewardData> Steps;                 // empty where they cannot be used; targets count all stars
+  std::string ProductId, DefaultPrice, ProductName;  // empty if it cannot be sold
+  std::vector<StepRewardData> Steps;                 // empty if they cannot be used; a target counts all stars
   int LabelType = 0, LabelAmount = 0;                // of its badge
   ShopPriorities Priorities;
   int ForceOpenTry = 0;            // its dialog opens by itself after so many levels
-  bool BlockSpecialOffer = false;  // nothing else is packed for the player while it runs
-  int LastChanceCoins = 0;         // where so many wait for him, he may still buy it when its time is over
+  bool BlockSpecialOffer = false;  // no starter or special offer is sold meanwhile
+  int LastChanceCoins = 0;         // if so many can be claimed, the player may still buy it when its time is over
 
   bool CanBeSold() const { return !ProductId.empty() && !Steps.empty(); }
   // The first reward of each step.

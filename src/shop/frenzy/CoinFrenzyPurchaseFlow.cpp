@@ -24,9 +24,9 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
     if (!isConfirmed.Result()) Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("coin_frenzy_finished"));
     co_return;
   }
-  // Another device may have bought it. Where nobody answers, this one decides.
+  // Another device may have bought the offer. Without an answer, what this device knows decides.
   Routine AskServer(StepwiseResult<bool> maySell) override {
-    // Its dialog goes without ending the offer, and opens again when it is bought.
+    // BeginPurchase keeps the offer from ending when its dialog closes. The dialog opens again after the purchase.
     CoinFrenzyService::Instance().BeginPurchase(std::string(EnumName(Request().Trigger)));
     auto& dialogs = DialogService::Instance();
     PurchaseClaimOperationsService::IsHomeOpen() ? dialogs.CloseAllDialogsSilent() : dialogs.CloseCurrentDialog(false);
@@ -40,7 +40,7 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
   Routine ShowResult(BillingResult result, int bonusCoins) override {
     co_await BasePurchaseFlowController::ShowResult(result, bonusCoins);
     CoinFrenzyService::Instance().EndPurchase();
-    // Where it has ended meanwhile, PurchaseRetryClaimFlowTask shows what he gets instead.
+    // If the offer has ended meanwhile, PurchaseRetryClaimFlowTask shows what the player gets instead.
     if (result != BillingResult::Success || !CoinFrenzyService::Instance().IsPurchased()) co_return;
     if (PurchaseClaimOperationsService::IsHomeOpen()) co_await ShowLives(bonusCoins);
     const Ref<CoinFrenzyInfoDialog> dialog = CoinFrenzyInfoDialog::Open(
@@ -59,7 +59,7 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
 };
 
 bool MarkAsPaid(int64_t offerId) {
-  // Where nobody knows the offer any more, the player gets what such a price usually brings.
+  // If the offer is not known any more, the player gets what its price usually brings.
   return offerId < 0 || CoinFrenzyService::Instance().OnPurchaseCompleted(offerId);
 }
 const Listed<PurchaseKind> Frenzy{

@@ -111,7 +111,7 @@ int CoinFrenzyService::GetClaimCapableCoinAmount() const {
   return coins;
 }
 
-// Which offer it is.
+// The choice of the offer.
 
 void CoinFrenzyService::Initialize() {
   ControllerInjectorBase::Initialize();
@@ -126,7 +126,7 @@ void CoinFrenzyService::OnMainSceneInitialize() {
   else if (state == WaitingForFinish && IsSurelyOver())
     FinishOffer();
 }
-// The one that runs may have another price from now on.
+// The current offer may have another price now.
 void CoinFrenzyService::OnOffersReceived() {
   ChooseOffer();
   if (const auto* data = CurrentOfferData()) OnDemandOfferSaleData::Instance().PerformQuery(data->ProductId);
@@ -141,7 +141,7 @@ void CoinFrenzyService::SetOffer(const Offer& offer) {
   if (const auto* data = CurrentOfferData()) OnDemandOfferSaleData::Instance().PerformQuery(data->ProductId);
   OnChanged();
 }
-// A joined one stays until it is finished.
+// An offer that the player has joined stays until it is finished.
 void CoinFrenzyService::ChooseOffer() {
   const auto mayChoose = [this] {
     const auto state = GetState();
@@ -213,7 +213,7 @@ int CoinFrenzyService::GetMostRecentSyncId(int64_t offerId) {
 void CoinFrenzyService::AskForInfo(Callback<> onEnd) const {
   GameBackendService::Instance().Send(std::make_shared<GetCoinFrenzyInfoCommand>(_offerId, std::move(onEnd)));
 }
-// The server and the game know the same state.
+// The server has confirmed what this game knows, and only its sync id is new.
 void CoinFrenzyService::OnConfirmed(const pb::CoinFrenzyInfoMeta& record, int syncId) {
   const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(record.offerid()));
   if (!meta || SetCoinFrenzyInfoCommand::IsOvertaken(meta->Id)) return OnRecordReceived(record, syncId);
@@ -237,7 +237,7 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
                                                                   .LastSeenProgress = record.progress()});
   // What was claimed here is paid, whatever the server has heard of it.
   if (!isOvertaken) meta->ClaimState |= old ? old->ClaimState : Paid(id).Kept();
-  // Nor does what it has not heard yet get lost: the player may have bought the offer a moment ago.
+  // What the server has not heard yet must not get lost: the player may have bought the offer a moment ago.
   if (old && old->IsUntold) {
     meta->IsPurchased |= old->IsPurchased;
     meta->IsOfferFinished |= old->IsOfferFinished && !isOvertaken;
@@ -245,13 +245,13 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
     meta->Progress = std::max(meta->Progress, old->Progress);
   }
   meta->IsUntold = !AreSame(*meta, record);
-  const bool isAnswered = old && old->SyncId == syncId;  // once for each state of the server
+  const bool isAnswered = old && old->SyncId == syncId;  // this state of the server was answered before
   CoinFrenzyMetaDao::Instance().Write([&] {
     if (isOvertaken) Paid(id).Keep(meta->ClaimState);
     SetCoinFrenzyInfoCommand::SettleOvertaking(id);
     meta->IsUntold && (!isAnswered || isOvertaken) ? StoreAndSend(meta) : Store(meta);
   });
-  // He may be in another one on his other device; or an answer comes late, and this one is over.
+  // The player may have joined another offer on his other device, or this late answer is about an offer that is over.
   if (id != _offerId) {
     TakeJoinedOffer();
     ChooseOffer();

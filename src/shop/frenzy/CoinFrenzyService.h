@@ -26,7 +26,7 @@ enum class CoinFrenzyOfferState {
   Finished
 };
 
-// What helps where the offer is shown; it sells the same everywhere.
+// The extra that helps in the dialog where the offer is shown. Its coins are the same everywhere.
 enum class CoinFrenzyPackageType { Default, LifeRefill, SpaceEgo, TimeEgo };
 struct CoinFrenzyPackage : OfferPackage {
   CoinFrenzyPackageType Kind{};
@@ -46,21 +46,21 @@ class CoinFrenzyService final
   void OnLevelStart() override;
   void OnLevelWon(int starCount) override;
   void OnLevelEnd() override;
-  // The server also tells of one that this device has never seen.
+  // The server also tells about an offer that this device has never seen.
   void OnFullSync() override { AskForInfo(); }
   void OnTimeHack() override;
 
   CoinFrenzyOfferState GetState() const;
-  // There is one to look at.
+  // Whether there is an offer to look at.
   bool IsOpen() const;
-  // Its tile can be seen.
+  // Whether its tile is shown.
   bool CanShowOfferDisplay() const { return IsOpen() || GetState() == CoinFrenzyOfferState::WaitingForFinish; }
   bool CanPurchase() const;
-  // Its time is over, and the player may still buy it.
+  // Whether its time is over and the player may still buy it.
   bool IsOnLastChance() const;
   bool IsSpecialOfferBlocked() const;
 
-  // 0 and null where there is none.
+  // 0 and null if there is none.
   int64_t CurrentOfferId() const { return _offerId; }
   const CoinFrenzyOfferData* CurrentOfferData() const;
   Meta CurrentMeta() const;
@@ -69,7 +69,7 @@ class CoinFrenzyService final
   bool IsPurchased() const { return CurrentMeta() && CurrentMeta()->IsPurchased; }
   int Progress() const { return CurrentMeta() ? CurrentMeta()->Progress : 0; }
 
-  // The first steps that are reached.
+  // How many steps are reached with that many stars.
   int GetCompletedStepCount(int progress) const;
   int GetCompletedStepCount() const { return GetCompletedStepCount(Progress()); }
   bool IsAllStepsCompleted() const;
@@ -77,28 +77,29 @@ class CoinFrenzyService final
   int GetClaimableStepCount() const;
   int GetClaimCapableCoinAmount() const;
 
-  // Null unless it can be looked at.
+  // Null unless IsOpen().
   std::shared_ptr<const CoinFrenzyPackage> TryGetCoinFrenzyPackage(ShopTrigger trigger) const;
-  // Who has all lives, or free ones, gets none with it.
+  // A player who has all lives, or free ones, gets none with the offer.
   static bool ShouldExcludeLifeContentFromPackage();
 
-  // A reached step, or all of them. Returns what the player gets; nothing where it is claimed already, or not bought.
+  // Claim a reached step, or all of them. They return what the player gets: nothing if it is claimed already, or the
+  // offer is not bought.
   std::vector<RewardData> ClaimStep(int step);
   std::vector<RewardData> ClaimAllSteps();
 
-  // While somebody buys it for that reason, no dialog that closes ends the offer.
+  // Between these two calls, closing the dialog does not end the offer. `reason` is for statistics.
   void BeginPurchase(const std::string& reason) { _buyingFor = reason; }
   void EndPurchase() { _buyingFor.reset(); }
-  // It is paid. Runs in the write that grants the purchase.
+  // Opens the locks of a paid offer, in the write that grants the purchase. False if the offer brings nothing any more.
   bool OnPurchaseCompleted(int64_t offerId);
 
   void SetTutorialAsShown();
   void OnInfoDialogShown();
   void OnInfoDialogClosed();
-  // An offer that is over goes for good.
+  // Ends the offer for good.
   void FinishOffer();
 
-  // For the tile, which counts a level when its stars have arrived there.
+  // For the tile, which counts the stars of a level only when they have arrived there.
   void OnStarsArrived();
   int ClaimableStepCountForDisplay() const;
   bool CanShowClaimButtonOnOfferDisplay() const;
@@ -109,10 +110,10 @@ class CoinFrenzyService final
   void OnConfirmed(const card::protobuf::messages::CoinFrenzyInfoMeta& record, int syncId);
   void OnRecordReceived(const card::protobuf::messages::CoinFrenzyInfoMeta& record, int syncId);
   static int GetMostRecentSyncId(int64_t offerId);
-  // `onEnd` follows in any case.
+  // `onEnd` is called in any case.
   void AskForInfo(Callback<> onEnd = {}) const;
 
-  // Another offer, or the player has come further in it.
+  // Raised when there is another offer, or its state has changed.
   Event<> OnChanged;
 
  private:
@@ -124,11 +125,11 @@ class CoinFrenzyService final
   static void Store(const Meta& meta);
   static void StoreAndSend(const Meta& meta);
 
-  // A step has one bit in the state of the claims, and in what keeps it when the server's record takes its place.
+  // The bit of a step in ClaimState and PaidClaims.
   static constexpr int64_t BitOf(int step) { return int64_t(1) << step; }
   static PaidClaims Paid(int offerId);
   static bool IsClaimable(CoinFrenzyOfferState state);
-  // Those that are reached, and not claimed.
+  // Steps that are reached and not claimed.
   std::vector<int> ReachedSteps() const;
   std::vector<RewardData> Claim(const std::vector<int>& steps, const ClaimReason& reason);
 

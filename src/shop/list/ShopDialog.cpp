@@ -72,7 +72,7 @@ void ShopDialog::FitScreen() {
   _area->Object().Get<RectFrame>()->SetSize(window);
   _area->Window().SetSize({window.x, window.y, 1});
 }
-// As many strips as the screen is wide, with one in its middle.
+// Covers the width of the screen with strips, one of them in the middle.
 void ShopDialog::HangAwning(float width) {
   constexpr float strip = 1.38f;
   const int half = int(std::ceil((width / strip - 1) / 2));

@@ -7,8 +7,8 @@ class ActionButton;
 class PoolableScrollContent;
 class ScrollableArea;
 
-// The shop: a market stall that fills the screen, with a shelf for each package. Who comes for something certain first
-// sees a few packages that help him, and a drawer with all others.
+// The shop: a market stall that fills the screen, with a shelf for each package. A player who came for something
+// specific first sees a few packages that help him, and a drawer with all others.
 class ShopDialog final : public DialogBase {
  public:
   void Initialize(ShopTrigger trigger, PurchaseCallback onCompleted);

@@ -32,16 +32,16 @@ void ShopDialogService::FillBannerRow(const BannerRow& row) {
     auto& banner = Instantiate(ShopEntryBase::Original(entry), &content->Object());
     const bool isPass = entry.Package->Type == ShopPackageType::RivetPass;
     banner.Initialize(std::make_shared<ShopEntryData>(entry.Package, isPass ? placeOfPass : place, row.OnCompleted, 0));
-    // One at a time fills the screen.
+    // The space around a banner hides the others, so that one is seen at a time.
     content->SetSpaceAround((CameraService::Instance().ScreenWidth() - banner.Frame().Size().x) / 2 + 0.2f);
     content->AddChild(banner.Frame());
     hasFlashOffer |= entry.Package->Type == ShopPackageType::FlashOffer;
     entry.OnShown();
   }
   row.Area.ScrollContentToStart();
-  // What is offered just now stays in sight.
+  // A flash offer must stay in sight.
   if (!hasFlashOffer) row.Area.EnableAutoScroll();
-  // It comes in when the dialog is there.
+  // The row slides in when the dialog has opened.
   SceneObject& area = row.Area.Object();
   const float height = area.LocalPosition().y;
   area.SetLocalPosition(area.LocalPosition() - Vec3(0, CameraService::Instance().ScreenHeight() / 2, 0));

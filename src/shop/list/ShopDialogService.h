@@ -2,10 +2,10 @@
 #include "ui/ShopService.h"
 
 namespace game {
-// What others ask of the shop.
+// The shop as other features see it.
 class ShopDialogService final : public ShopService {
  public:
-  // From now on there is a shop.
+  // Makes the shop available as ShopService.
   static void Open();
 
   void TriggerShopDialog(ShopTrigger trigger, PurchaseCallback onCompleted) override;

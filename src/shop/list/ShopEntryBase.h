@@ -32,7 +32,7 @@ class ShopEntryBase : public PoolableScrollEntryView<ShopEntryData> {
   const ShopEntryData& Data() const { return *_data; }
   virtual void CreateInnerViews(const ShopPackageBase& package) = 0;
   virtual std::string PriceText() const;
-  // The player wants it: by default the purchase begins.
+  // Starts the purchase by default.
   virtual void OnPurchaseButton();
   // A grey button can still be pressed, to tell why it is grey.
   void SetButtonActiveState(bool isActive);

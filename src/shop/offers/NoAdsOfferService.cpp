@@ -129,7 +129,7 @@ void NoAdsOfferService::TryInitializeOffer() {
     else if (reward.RewardType != InventoryType::NoAds)
       package->Items.push_back(reward);
   }
-  // What it is about is granted in any case.
+  // The offer always grants NoAds itself, whether the server lists it or not.
   package->Items.push_back({InventoryType::NoAds, 1});
   _package = std::move(package);
   if (!_views.AreReady())

@@ -4,7 +4,7 @@
 #include "shop/offers/OfferViews.h"
 
 namespace game {
-// Playing without ads, with some things beside it. Who has seen an ad can buy it, once and for ever.
+// Sells the game without ads, together with some items. A player who has seen an ad can buy it, once and for ever.
 class NoAdsOfferService final
     : public ControllerInjectorBase<NoAdsOfferService, ServiceScopeType::ApplicationScope, ListenerPlace::Offers> {
  public:
@@ -14,7 +14,7 @@ class NoAdsOfferService final
   void OnNoAdsInfoReceived(const std::string& json, int version);
 
   bool IsOpenAndAvailable() const;
-  // Null where the server sells none.
+  // Null if the server sells none.
   const std::shared_ptr<const OfferPackage>& Package() const { return _package; }
   const OfferViews& Views() const { return _views; }
   void ShowOfferDialog(ShopTrigger trigger);
@@ -28,7 +28,7 @@ class NoAdsOfferService final
   std::shared_ptr<const OfferPackage> _package;
   OfferViews _views;
   int _unlockLevel = 0;
-  int _adAmountToForceShow = 0, _adCount = 0;  // ads of this session, after which its dialog opens by itself
+  int _adAmountToForceShow = 0, _adCount = 0;  // its dialog opens by itself after so many ads
   std::vector<Subscription> _subscriptions;
 };
 }  // namespace game

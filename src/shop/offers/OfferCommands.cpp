@@ -18,7 +18,7 @@ static const Listed<HomeCommands> Offers{{HomeCommands::Place::Offers, [](Comman
   commands.push_back(std::make_shared<GetOffersInfoCommand>());
 }}};
 
-// As the server numbers them.
+// The server's numbers for types of offers.
 static constexpr int Special = 1, Progressive = 2;
 
 GetOffersInfoCommand::GetOffersInfoCommand() {
@@ -47,11 +47,11 @@ void GetOffersInfoCommand::OnReply(const Answer& answer) {
     }
     return isNew;
   };
-  // He may have bought the coin machine, whose steps are still to pay him: nothing else ever takes their place.
+  // An offer without steps must not replace a stored one, which the player may have bought: its steps would be lost.
   const auto hasSteps = [](const CoinFrenzyOfferEntity& offer) {
     return !offer.Data.As<CoinFrenzyOfferData>().Steps.empty();
   };
-  // What he has seen of an offer counts until another version comes.
+  // What the player has seen of an offer counts until another version comes.
   const auto keepSeen = [](OfferEntity& offer) {
     const auto known = SpecialOfferDao::Instance().FindByPrimaryKey(offer.Id);
     if (known && known->Version == offer.Version) {
@@ -79,7 +79,7 @@ void GetStarterOfferInfoCommand::OnReply(const Answer& answer) {
   auto& properties = UserPropertiesDao::Instance();
   if (answer.ispurchased()) properties.IsStarterOfferPurchased.Set(true);
   if (answer.finishtime() == 0) return;
-  // Nothing else sets it up, while its time keeps other offers away.
+  // Both in one write: the finish time keeps other offers away, and nothing else would set up the starter offer.
   properties.Write([&] {
     properties.StarterOfferFinishTime.Set(answer.finishtime());
     SingleOfferService::Instance().TrySetupStarterOffer(answer.finishtime());

@@ -9,7 +9,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// What the server wants to sell. It need not send again what the game has.
+// Asks for the offers that the server sells. It need not send those again that the game has.
 class GetOffersInfoCommand final
     : public CommandOf<pb::GET_OFFERS_INFO_MSG, pb::GetOffersInfoMessage, pb::GetOffersInfoResponseMessage> {
  public:
@@ -46,7 +46,7 @@ class SetStarterOfferStateCommand final
  public:
   SetStarterOfferStateCommand() = default;
   SetStarterOfferStateCommand(int64_t finishTime, bool isPurchased);
-  // There is one such offer. Sent after a newer one, an older one would take back that it is bought.
+  // There is only one starter offer. An older command, sent after a newer one, would take back that it is bought.
   bool CanOverride(const PriorityCommand&) const override { return true; }
 
  private:

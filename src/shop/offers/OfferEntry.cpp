@@ -27,7 +27,7 @@ class OfferEntry final : public ShopEntryBase {
                        {this, [this] { SetButtonActiveState(false); }});
     SetButtonActiveState(offer.RemainingTime() > 0);
   }
-  // Its last second is gone, though it still stands there.
+  // The offer may have ended while it is still shown.
   void OnPurchaseButton() override {
     if (dynamic_cast<const OfferPackage&>(*Data().Package).RemainingTime() > 0)
       return ShopEntryBase::OnPurchaseButton();

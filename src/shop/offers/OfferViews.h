@@ -12,13 +12,13 @@ struct Template;
 }
 
 namespace game {
-// How an offer looks: templates of a group that may have to be downloaded. All of them are there, or none.
+// The templates of an offer, from a group that may have to be downloaded. They are ready when all of them are loaded.
 class OfferViews final : public Life {
  public:
-  // `onReady` is called when they are there, which may be at once.
+  // `onReady` is called when they are ready, which may be at once.
   void Load(const std::string& group, std::vector<std::string> keys, Callback<> onReady);
   bool AreReady() const { return !_keys.empty() && _views.size() == _keys.size(); }
-  // Only once they are ready.
+  // Only when they are ready.
   const std::shared_ptr<Template>& At(const std::string& key) const { return _views.at(key); }
 
  private:

@@ -78,7 +78,8 @@ OfferState SingleOffer::GetState() const {
   return _views.AreReady() ? OfferState::Available : OfferState::WaitingForDlcDownload;
 }
 
-// The server may have sent another version since this one was chosen, which stays as it is and counts from now on.
+// The stored row, which counts what the player has seen. The server may have sent a newer version of it since this
+// offer was chosen, and storing `_entity` would undo that.
 std::shared_ptr<OfferEntity> SingleOffer::Row() const {
   const auto row = _kind == Kind::Starter ? StarterOfferDao::Instance().FindByPrimaryKey(OfferId())
                                           : SpecialOfferDao::Instance().FindByPrimaryKey(OfferId());

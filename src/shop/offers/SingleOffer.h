@@ -8,17 +8,17 @@ namespace game {
 
 enum class OfferState { NotAvailable, WaitingForDlcDownload, Available, Purchased };
 
-// A package that is sold once and for a while: the starter offer, which the game opens itself, or a special offer of the
-// server. Its views are downloaded, and until they are there nobody sees it.
+// A package that is sold once and for a while: the starter offer, which the game opens itself, or a special offer of
+// the server. Its views are downloaded, and it is not shown before they are ready.
 class SingleOffer final : public RoutineOwner {
  public:
   enum class Kind { Special = 1, Starter = 100 };
-  // `onReady` is called when its views have come.
+  // `onReady` is called when its views are ready.
   SingleOffer(Kind kind, std::shared_ptr<OfferEntity> entity, Callback<> onReady);
 
   int64_t OfferId() const { return _entity->Id; }
   Kind Type() const { return _kind; }
-  // Null where what the server has sent cannot be sold.
+  // Null if the server's data describes nothing that can be sold.
   const std::shared_ptr<const OfferPackage>& Package() const { return _package; }
   OfferState GetState() const;
   bool IsAvailable() const { return GetState() == OfferState::Available; }
@@ -30,11 +30,11 @@ class SingleOffer final : public RoutineOwner {
   int LabelType = 0, LabelAmount = 0;  // of its badge
   const std::string& OfferKey() const { return _entity->OfferKey; }
 
-  // How it looks, once it is available: these are the keys.
+  // Its templates by the keys below, once it is available.
   const OfferViews& Views() const { return _views; }
   static constexpr const char *IconKey = "icon", *DialogKey = "dialog", *BannerKey = "banner", *ShopKey = "shop";
 
-  // The player has ended so many levels without having seen its dialog, that it may open by itself.
+  // Whether the player has ended enough levels without seeing its dialog, so that it may open by itself.
   bool ShouldOpenByItself() const;
   void IncreaseTryCountWithoutShown();
   void OnInfoDialogShown();

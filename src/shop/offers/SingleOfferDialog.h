@@ -12,9 +12,9 @@ class TypesetterTemplate;
 // An offer as a parcel that was packed for the player.
 class SingleOfferDialog final : public DialogBase {
  public:
-  // Of an available offer, which counts as seen.
+  // Opens an available offer, which then counts as seen.
   static void Open(SingleOffer& offer, ShopTrigger trigger);
-  // Of any other offer, with its own looks.
+  // Opens any other offer with its own template.
   static void Open(const Template& view, std::shared_ptr<const OfferPackage> package, ShopTrigger trigger);
   void Initialize(std::shared_ptr<const OfferPackage> package, ShopTrigger trigger);
 

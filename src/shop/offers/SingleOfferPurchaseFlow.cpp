@@ -15,7 +15,7 @@ class SingleOfferPurchaseFlowController final : public BasePurchaseFlowControlle
   Routine AskServer(StepwiseResult<bool> maySell) override {
     if (Offer().RemainingTime() < 0) co_return;
     if (!BillingAPIService::Instance().HasServer()) co_return maySell.SetResult(true);
-    // Before the server knows him, his question waits for as long as it takes, and every other purchase with it.
+    // Before the server knows the player, this command would wait without limit, and every other purchase with it.
     if (UserService::Instance().UserId() == 0) co_return;
     const StepwiseResult<bool> answer;
     GameBackendService::Instance().Send(std::make_shared<GetSpecialOfferInfoCommand>(

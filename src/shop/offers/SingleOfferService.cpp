@@ -61,7 +61,7 @@ void SingleOfferService::ChooseAnew() {
   for (auto& offer : _offers) offer.reset();
   LoadStarterOffer();  // a test may set it up otherwise by now
   ProcessOffers();
-  // Its views shall be there when it begins.
+  // Downloads the views of the starter offer before it begins.
   constexpr int firstLevelToPrepare = 5;
   if (InventoryService::Instance().CurrentLevel() >= firstLevelToPrepare && !DidPassStarterOfferTriggerLevel() &&
       !_dlcKey.empty())

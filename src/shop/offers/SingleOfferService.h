@@ -11,7 +11,7 @@ class SingleOfferService final
     : public ControllerInjectorBase<SingleOfferService, ServiceScopeType::ApplicationScope, ListenerPlace::Offers> {
  public:
   void Initialize() override;
-  // Before the home screen shows anything: all places are free again.
+  // Frees all places and fills them anew, before the home screen shows anything.
   void ChooseAnew();
   void OnLevelWon(int starCount) override;
   void OnLevelEnd() override;
@@ -19,15 +19,15 @@ class SingleOfferService final
 
   // Fills the free places.
   void ProcessOffers();
-  // Begins it, or goes on with one that has begun on another device. 0 gives it its usual time.
+  // Starts the starter offer, or continues one that was started on another device. With `endTime` 0 it lasts as usual.
   void TrySetupStarterOffer(int64_t endTime = 0);
 
   std::vector<SingleOffer*> ActiveOffers() const;
-  // Null where nobody has that place: 0 is the starter offer's, then come two for special offers.
+  // Null if that place is free. Place 0 is for the starter offer, 1 and 2 are for special offers.
   SingleOffer* TryGetOffer(size_t index) const { return index < _offers.size() ? _offers[index].get() : nullptr; }
   SingleOffer* TryGetOfferById(int64_t offerId) const;
   bool IsAnyAvailable() const;
-  // A special offer must begin later than that.
+  // Special offers and coin frenzies must begin later than that.
   int64_t GetMinimumStartTimeForSpecialOfferAndProgressiveOffers() const;
   bool DidPassStarterOfferTriggerLevel() const;
 

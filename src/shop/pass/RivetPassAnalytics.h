@@ -6,7 +6,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// The pass at the moment when something is told of it.
+// The state of the pass when an event is reported.
 struct RivetPassInfo {
   int PassId = -1;
   FeatureVariantData Variant{};

@@ -37,7 +37,7 @@ class ShopRivetPassEntry final : public RivetPassBanner {
 };
 COMPONENT(ShopRivetPassEntry);
 
-// Who buys it in a lost level also goes on with it.
+// A player who buys the pass in a lost level can also go on with that level.
 class RivetPassEgoBanner final : public RivetPassBanner {
   void CreateInnerViews(const ShopPackageBase& package) override {
     RivetPassBanner::CreateInnerViews(package);

@@ -9,9 +9,9 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// Their answers go to RivetPassEventService.
+// The commands of the season pass. Their answers go to RivetPassEventService.
 
-// What the player has reached in a pass, on any device. `onEnd` hears whether the server knows it; by then it is stored.
+// What the player has reached in a pass, on any device. `onEnd` hears whether the server knows it; then it is stored.
 class GetPassStateCommand final
     : public CommandOf<pb::GET_PASS_STATE_MSG, pb::GetPassStateMessage, pb::GetPassStateResponseMessage> {
  public:
@@ -37,7 +37,7 @@ class JoinPassCommand final : public StoredCommandOf<PriorityCommandType::JoinPa
   void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
 };
 
-// Tells all of it.
+// Tells the server the player's whole record of a pass.
 class SetPassStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetPassStateCommand, pb::SET_PASS_STATE_MSG, pb::SetPassStateMessage,
                              pb::SetPassStateResponseMessage> {
@@ -48,7 +48,7 @@ class SetPassStateCommand final
 
  private:
   std::span<const StoredField> Fields() const override;
-  // The server counts the states, and takes only what follows the last one.
+  // The server numbers the states of a record, and accepts only the one that follows its last.
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason) override {}

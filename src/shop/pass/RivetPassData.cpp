@@ -73,7 +73,7 @@ void RivetPassData::UpdateRewards() {
     path.CurrentRewards = path.Rewards;
     if (condition == RewardConditionType::NonConditional) continue;
     for (const auto& each : path.Overrides) {
-      const int index = each.TargetIndex + 1;  // for the pass the server counts from 0
+      const int index = each.TargetIndex + 1;  // the server counts from 0 for the pass, but from 1 elsewhere
       if (each.ConditionType == condition && index >= 0 && index < int(path.Rewards.size()))
         path.CurrentRewards[size_t(index)] = {each.ChestIndex, each.Rewards};
     }

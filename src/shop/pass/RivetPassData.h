@@ -8,9 +8,9 @@
 #include "shop/catalogue/ShopPackages.h"
 
 namespace game {
-// What the server says of a season pass: a road of steps, each so many stars behind the one before. At each of the
-// normal steps there is a reward of the free path and one of the premium path; behind the last one follow extra steps,
-// whose rewards are premium, too. Steps are numbered through from 0.
+// What the server says of a season pass: a road of steps, each so many stars behind the one before. Each normal step
+// has a reward on the free path and one on the premium path. Behind the last one follow extra steps, whose rewards are
+// premium, too. Steps are numbered from 0, the extra ones included.
 class RivetPassData {
  public:
   explicit RivetPassData(const std::string& json);
@@ -21,13 +21,13 @@ class RivetPassData {
   int NormalStepCount() const { return int(_targets.size()); }
   int ExtraStepCount() const;
   int StepCount() const { return NormalStepCount() + ExtraStepCount(); }
-  // The same for statistics, which count an extra step once that comes again and again.
+  // The same for statistics, which count a repeated extra step only once.
   int ListedStepCount() const { return NormalStepCount() + int(At(PassPathType::Extra).Rewards.size()); }
   // The stars that lead there from the step before; 0 behind the last one.
   int Target(int step) const;
 
-  // A reward by its path and its number on that path. It comes in a chest where that has a type. The first of the premium
-  // path stands for what the premium pass itself brings, and is never granted.
+  // A reward by its path and its index on that path. It comes in a chest if ChestType is not 0. The first premium
+  // reward stands for what the premium pass itself brings, and is never granted.
   const ChestRewardData& Reward(PassPathType path, int index) const;
   // Some rewards change with the features that the player has.
   void UpdateRewards();

@@ -16,7 +16,7 @@ namespace {
 RivetPassEventService& Pass() {
   return RivetPassEventService::Instance();
 }
-// The first and the last bit of the way are always seen.
+// The first and the last star of a step always fill a visible part of the ring.
 float FillRatio(int progress) {
   const auto place = Pass().Data().PlaceOf(progress);
   const int target = Pass().Data().Target(place.Step);
@@ -86,7 +86,7 @@ void RivetPassEventDisplay::ShowFill(float ratio) {
   _ring->SetOverrides(std::move(fill));
 }
 
-// The stars have arrived.
+// Called when the stars of the last level have arrived.
 void RivetPassEventDisplay::UpdateView() {
   if (!Pass().CurrentPass()) return;
   const int before = std::exchange(_shownProgress, Pass().TotalProgress());

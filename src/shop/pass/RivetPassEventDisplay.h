@@ -25,7 +25,7 @@ class RivetPassEventDisplay final : public EventDisplayBase {
   Ref<SpriteRenderer> _ring;
   std::vector<Subscription> _subscriptions;
   int _shownProgress = 0;    // behind the real one until the stars of the last level have arrived
-  bool _asksToOpen = false;  // for the rivet that the last level has reached
+  bool _asksToOpen = false;  // to claim the reward that the last level has reached
   float _fill = 0;
   Tween _fillTween;
   FIELDS(EventDisplayBase, _ring)

@@ -39,7 +39,7 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::RivetPass,
                                          .LockedTemplate = "RivetPassLockedDisplay",
                                          .Name = "rivet_pass"}
                                    .Listing()};
-// Its tap opens the invitation, and the dialog behind that explains itself.
+// The lesson only points at the tile: a tap opens the invitation, and the dialog behind that explains itself.
 const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::RivetPass, EventType::RivetPass, DisplayType::RivetPass}};
 
 // Null unless the player has it open.
@@ -143,7 +143,7 @@ void RivetPassEventService::Initialize() {
   }});
   ChoosePass();
 }
-// Also those of a pass that still has to pay.
+// Includes passes that are over and still owe the player rewards.
 void RivetPassEventService::UpdateRewards() {
   if (auto* dialog = FindInfoDialog()) dialog->Close();  // the player gets what he sees
   for (const Pass& pass : RivetPassEventDao::Instance().GetAllEntries()) pass->Data.As<RivetPassData>().UpdateRewards();
@@ -153,12 +153,12 @@ void RivetPassEventService::OnMainSceneInitialize() {
   ChoosePass();
   if (_state == WaitingForFinishedDialog) return RivetPassFlowTasks::RegisterFinished();
   if (ShouldShowActivation()) return RivetPassFlowTasks::RegisterActivation();
-  // It comes once. Whoever has left the game meanwhile is invited, or his stars would never count.
+  // The lesson comes only once. A player who has left the game during it is invited, or his stars would never count.
   const bool isLessonLost = _state == WaitingForTutorial && !ShouldShowTutorial();
   if ((_state == Playing || isLessonLost) && !IsKnown()) RivetPassFlowTasks::RegisterJoin();
 }
 
-// What the game cannot play never takes the place of what it has.
+// An event that the game cannot play never replaces a stored one.
 void RivetPassEventService::OnEventListReceived(const std::vector<CatalogueEvent>& events) {
   auto& passes = RivetPassEventDao::Instance();
   for (const CatalogueEvent& event : events) {
@@ -181,7 +181,7 @@ void RivetPassEventService::OnEventListReceived(const std::vector<CatalogueEvent
   ChoosePass();
 }
 
-// One that is over and still owes the player something.
+// A pass that is over and still owes the player something.
 auto RivetPassEventService::FindOwingPass() const -> Pass {
   for (const Pass& pass : RivetPassEventDao::Instance().GetAllEntries()) {
     const Record record = RivetPassMetaDao::Instance().GetMetaEntity(pass->Id);
@@ -217,13 +217,13 @@ void RivetPassEventService::ChoosePass() {
 void RivetPassEventService::AskForState(int passId) {
   GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(passId));
 }
-// Once until the server has answered: the request stays stored where nobody does.
+// Sends the command only once until the server has answered, because it stays stored.
 void RivetPassEventService::Join() {
   if (!std::exchange(_isJoining, true)) GameBackendService::Instance().Send(std::make_shared<JoinPassCommand>(_passId));
 }
 void RivetPassEventService::TryJoinPass() {
   if (ComputeState() != WaitingForJoin) return;
-  _isJoining = false;  // the player waits for it
+  _isJoining = false;  // asks again, because the player waits for it
   Join();
 }
 void RivetPassEventService::OnStateReceived(int passId, const pb::GetPassStateResponseMessage& answer) {
@@ -233,7 +233,7 @@ void RivetPassEventService::OnStateReceived(int passId, const pb::GetPassStateRe
   _refused.erase(passId);
   if (passId != _passId) return;
   _hasServerAnswered = true;
-  // He may have bought it before the server has heard that he takes part.
+  // The player may have bought the pass before the server has heard that he takes part.
   if (GetState() == WaitingForJoin || CurrentMeta()) Join();
 }
 void RivetPassEventService::OnJoined(int passId, const pb::JoinPassResponseMessage& answer) {
@@ -246,12 +246,12 @@ void RivetPassEventService::OnJoined(int passId, const pb::JoinPassResponseMessa
     MainSceneTutorialService::RegisterEventTutorial(EventType::RivetPass);
 }
 
-// What the server and the game have in common.
+// The part of the record that the server knows as well.
 static auto StateOf(const RivetPassMetaEntity& record) {
   return std::tuple(record.TotalProgress, record.FreeClaimStates, record.PremiumClaimStates, record.IsPremium);
 }
-// Both sides are joined: what was claimed is never claimed again, and of what the server has not heard yet nothing is
-// lost. Otherwise its word counts.
+// Joins the server's record with that of the game: what was claimed is never claimed again, and nothing is lost that
+// the server has not heard yet. Otherwise the server's record counts.
 void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& state, bool isFirstJoin) {
   const bool isCurrent = CurrentPass() && passId == _passId;
   Record record = RivetPassMetaDao::Instance().GetMetaEntity(passId);
@@ -281,7 +281,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   record->SyncState == SyncState::NeedSync ? StoreAndSend(record) : void(_refused.erase(passId));
   if (!isCurrent) return;
   _hasServerAnswered = true;
-  // What it shows holds no more.
+  // The dialog shows a state that is out of date.
   if (auto* dialog = FindInfoDialog(); dialog && StateOf(*record) != before) dialog->Close();
   GetState();
   OnCurrentEventChanged();
@@ -333,7 +333,8 @@ void RivetPassEventService::OnLevelWon(int starCount) {
   StoreAndSend(record);
   RivetPassFlowTasks::RegisterProgress(starCount);
 }
-// Now and then the player shall see how far he is, and always when he has come to the end of a path.
+// The dialog opens by itself when the player has not seen it for many levels, has completed the normal steps, or has
+// reached an extra one.
 void RivetPassEventService::OnLevelEnd() {
   if (!IsRunning()) return;
   const Record record = CurrentMeta();

@@ -16,7 +16,7 @@ class SetPassStateResponseMessage;
 }  // namespace card::protobuf::messages
 
 namespace game {
-// Stored with the save of a level.
+// The numbers are stored with the save of a level.
 enum class RivetPassEventState {
   NotAvailable,
   NotShown,
@@ -25,16 +25,16 @@ enum class RivetPassEventState {
   WaitingForJoin,
   WaitingForTutorial,
   Playing,
-  CompletedAllSteps,  // rewards are left; those of the premium path also for who has not bought it
+  CompletedAllSteps,  // rewards are left, also if only on a premium path that is not bought
   ShowingFinished,    // nothing is left, which the tile tells until the next level
   Completed,
-  WaitingForFinishedDialog,  // it is over, and owes him something
+  WaitingForFinishedDialog,  // it is over, and owes the player something
   Finished
 };
 enum class RivetPassInfoDialogOpenReason { AfterPurchase, Tutorial, Normal };
 
-// The season pass. The stars of won levels lead along a road of rewards, one path of which is free. Who buys the premium
-// pass has the other one, too, and until the pass ends more lives and a golden name (player/PremiumPass.h).
+// The season pass. The stars of won levels lead along a road of rewards, one path of which is free. The premium pass
+// opens the other one, too, and brings more lives and a golden name until the season ends (player/PremiumPass.h).
 class RivetPassEventService final : public EventServiceBase<RivetPassEventService> {
  public:
   using Pass = RivetPassEventDao::Row;
@@ -63,10 +63,10 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
 
   // Depends on the clock. A new state is told through OnCurrentEventChanged.
   State GetState();
-  // It is played, or was played to its end, and still runs.
+  // Whether the pass still runs, and there are steps to reach or rewards to claim.
   bool IsRunning();
 
-  // The one that runs, or an earlier one that still owes something; null without one.
+  // The pass that runs, or an earlier one that still owes something; null if there is none.
   Pass CurrentPass() const;
   // Null before the player has joined.
   Record CurrentMeta() const;
@@ -76,8 +76,8 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
 
   // In stars. All are 0 before the player has joined.
   int TotalProgress() const;
-  int LastSeenProgress() const;  // by the dialog
-  // For the tile, which lets the stars of the last level arrive, once: what it was before them.
+  int LastSeenProgress() const;  // in the dialog
+  // For the tile: the progress before the last level, whose stars are still to arrive. Only the first call returns it.
   int TakeProgressBeforeLevel();
 
   bool IsPremium() const;
@@ -85,40 +85,40 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   bool IsAnyRewardClaimed() const;
   // Rewards that can be claimed with that many stars.
   int GetUnclaimedRewardCount(int progress) const;
-  // The player has looked at it already: the dialog opens, and not the invitation.
+  // Whether the player has looked at the pass before. If so, the dialog opens, and not the invitation.
   bool IsKnown() const;
 
   void TryJoinPass();
   void ShowJoinDialog();
   void ShowInfoDialog(RivetPassInfoDialogOpenReason reason);
   void ShowThreeStepTutorial() const;
-  // For the dialog: the player sees all that he has reached until now.
+  // Called by the dialog: the player sees all that he has reached until now.
   void OnProgressSeen();
-  // It opens by itself, because he has not looked for many levels.
+  // Called when the dialog opens by itself, because the player has not looked for many levels.
   void CountAutomaticShow();
-  // Its own explanation is not due any more.
+  // Called when the dialog explains itself, which it does only once.
   void OnInfoDialogExplained();
   Event<> OnInfoDialogShown;
 
-  // Returns what the player has got: nothing where it is claimed already, not reached, or only for premium players.
+  // Returns what the player has got: nothing if it is claimed already, not reached, or only for premium players.
   // ShowClaimedRewards celebrates it when the dialog closes.
   std::vector<RewardData> ClaimReward(PassPathType path, int index);
-  // The pass is over: grants all that is left. Another one may take its place.
+  // Grants all that is left of a pass that is over. Another one may then take its place.
   void FinishPass();
-  // All that was granted since the last time, in that dialog.
+  // Shows all that was granted since the last call, in that dialog.
   void ShowClaimedRewards(const std::string& dialog = "Dialogs/RivetPass/RivetPassRewardDialog");
   void ShowFinishedDialog();
 
-  // The premium pass can be offered now.
+  // Whether the premium pass can be offered now.
   bool ShouldShowPurchaseEntry();
-  // It is paid. Runs in the write of the purchase. False where there is no pass that could be for.
+  // Opens the premium path of a paid pass, in the write of the purchase. False if it could be for no pass.
   bool ActivatePremiumPass();
-  // The player has yet to see what it brings.
+  // Whether the player has yet to see what the premium pass brings.
   bool ShouldShowActivation() const;
 
   const RivetPassProtoformsData& Protoforms() const { return *_protoforms; }
 
-  // For its commands.
+  // Called by the pass's commands.
   void OnStateReceived(int passId, const card::protobuf::messages::GetPassStateResponseMessage& answer);
   void OnJoined(int passId, const card::protobuf::messages::JoinPassResponseMessage& answer);
   void OnStateStored(const card::protobuf::messages::SetPassStateMessage& told,
@@ -141,13 +141,13 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   State _state = State::NotAvailable;
   // About the current pass.
   bool _hasServerAnswered = false, _isJoining = false;
-  // Passes of which the server has refused what it was told. It is asked for its own record at once, and then at each
-  // home screen until it agrees again.
+  // Passes whose state the server has refused. It is asked for its own record at once, and then at each home screen
+  // until it accepts ours again.
   std::set<int> _refused;
-  int _progressBeforeLevel = -1;     // -1 where the tile has shown all
+  int _progressBeforeLevel = -1;     // -1 if the tile has shown all stars
   bool _didSeeInfoDialog = false;    // since the last level began
   std::vector<RewardData> _claimed;  // not celebrated yet
-  std::string _claimReason;          // of those that brought card packs, else of the last ones
+  std::string _claimReason;          // of the rewards with card packs, else of the last ones
   Subscription _conditionsChanged, _giftClaimed;
 };
 }  // namespace game

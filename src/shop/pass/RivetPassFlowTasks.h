@@ -9,7 +9,7 @@ class RivetPassFlowTasks {
   static void RegisterProgress(int stars);
   // The premium pass is bought: the player sees what it brings, and then his golden path.
   static void RegisterActivation();
-  // It is over, and pays what is left.
+  // The pass is over, and pays what is left.
   static void RegisterFinished();
   static void RegisterJoin();
 

@@ -76,7 +76,7 @@ void RivetPassInfoDialog::OnShowAnimationCompleted() {
   if (_flow.IsRunning()) SetBusy(true);
   if (_tutorial) Play(Explain());
 }
-// Goes on while the dialog is hidden.
+// The flow goes on while the dialog is hidden.
 void RivetPassInfoDialog::Play(Routine flow) {
   _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, std::move(flow));
 }
@@ -150,7 +150,7 @@ float RivetPassInfoDialog::EdgeBefore(float step) const {
 
 // The list follows, so that the buckle stays in sight.
 void RivetPassInfoDialog::PutBuckle(float step) {
-  constexpr float belowMiddle = 0.12f;  // of the window: more is to be seen of what is reached
+  constexpr float belowMiddle = 0.12f;  // share of the window: leaves more room for the steps that are reached
   _buckle = step;
   const float edge = EdgeBefore(step), end = _edges.back(), window = _scrollableArea->Window().Size().y;
   const bool isComplete = step >= float(Pass().Data().StepCount());

@@ -29,7 +29,7 @@ class RivetPassInfoDialog final : public DialogBase {
   bool CloseByBackButton() override;
   void Destroyed() override;
 
-  // For its lesson.
+  // For RivetPassTutorialController.
   RivetPassRewardEntry& FirstEntry() const;
   RivetPassProgressBar& ProgressBar() const;
   Routine ScrollBottomToTop();
@@ -68,8 +68,8 @@ class RivetPassInfoDialog final : public DialogBase {
   Ref<AudioSource> _scrollSound;
 
   std::vector<Ref<RivetPassRewardEntry>> _entries;  // by step
-  std::vector<float> _edges;                        // the upper one of each entry, and the last lower one
-  float _buckle = 0;                                // the step before which it stands
+  std::vector<float> _edges;                        // the upper edge of each entry, and the lower one of the last
+  float _buckle = 0;                                // the step before which the buckle stands
   int _reachedSteps = 0;                            // as the entries show it
   std::unique_ptr<TutorialBase> _tutorial;          // until it is over
   Task _flow;

@@ -23,7 +23,7 @@ namespace {
 struct Gift {
   InventoryType Type;
   const char* Text;
-  float X;  // where it waits for the others
+  float X;  // where it waits for the other gifts
 };
 constexpr Gift Gifts[] = {{InventoryType::GoldenName, "golden_name_info", -2.9f},
                           {InventoryType::TeamGift, "team_gift_info", 2.9f},

@@ -9,7 +9,7 @@ class TypesetterTemplate;
 // lives. A tap shortens the wait, and the last one lets them fly to their places.
 class RivetPassInitialRewardsDialog final : public RewardDialogBase {
  public:
-  // Runs until they have arrived.
+  // The task runs until the gifts have arrived.
   static Task Open();
   void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) override;
 

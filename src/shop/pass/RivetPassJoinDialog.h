@@ -7,7 +7,7 @@ class ActionButton;
 class DialogTimer;
 class LoadingAnimationContainer;
 
-// Invites the player to a new season pass. Whatever he touches takes him along.
+// Invites the player to a new season pass. Every button joins it, also the close button.
 class RivetPassJoinDialog final : public DialogBase {
  public:
   void Initialize();

@@ -35,7 +35,7 @@ void RivetPassProgressBar::ShowStep(int step, float stars) {
   const int steps = Data().StepCount(), target = Data().Target(step);
   const bool isOver = step >= steps, isExtra = step >= Data().NormalStepCount();
   const float share = isOver || target < 1 ? 1 : std::min(stars / float(target), 1.f);
-  constexpr float round = 0.44f;  // the ends of the bar, below which it would be squeezed
+  constexpr float round = 0.44f;  // both ends of the bar together, which must not be squeezed
   _fillSprite->Object().SetActive(share > 0);
   _fillSprite->SetSize({std::max(share * _maxWidth, round), _fillSprite->Size().y});
   _progressInfoText->SetText(isOver ? FastLocalize::Get("completed")

@@ -5,10 +5,10 @@ namespace game {
 class ActionButton;
 class TypesetterTemplate;
 
-// The premium pass is the player's. What it brings is shown at home.
+// Tells the player that the premium pass is his. What it brings is shown at home.
 class RivetPassPurchaseCompletedDialog final : public DialogBase {
  public:
-  // `bonusCoins` are a web store's present.
+  // `bonusCoins` came on top in the web store.
   static RivetPassPurchaseCompletedDialog& Open(int bonusCoins);
 
  private:

@@ -10,14 +10,14 @@ class TypesetterTemplate;
 // Shows what the premium pass brings, and what it costs.
 class RivetPassPurchaseDialog final : public DialogBase {
  public:
-  // Closes in any case, and calls `onBuy` first where the player wants it.
+  // Calls `onBuy` if the player wants the pass. The dialog closes in any case.
   static RivetPassPurchaseDialog& Open(ShopTrigger trigger, bool isOverlay, Callback<> onBuy);
 
  private:
   Ref<TypesetterTemplate> _buyButtonInfoText, _goldenName;
   Ref<ActionButton> _buyButton, _closeButton;
   Ref<DialogTimer> _timer;
-  Ref<SceneObject> _timeTag, _spaceTag;  // who goes on in a lost level gets that as well
+  Ref<SceneObject> _timeTag, _spaceTag;  // in a lost level, the player gets one of these as well
   FIELDS(DialogBase, _buyButtonInfoText, _goldenName, _buyButton, _closeButton, _timer, _timeTag, _spaceTag)
 };
 }  // namespace game

@@ -48,7 +48,7 @@ class RivetPassPurchaseFlowController final : public BasePurchaseFlowController 
     const Ref dialog = &RivetPassPurchaseCompletedDialog::Open(bonusCoins);
     co_await Until([dialog] { return !dialog; });
   }
-  // What it brings is celebrated on the home page. Coins that came as a present don't fly, and count at once.
+  // What the pass brings is celebrated on the home page. Bonus coins don't fly, and count at once.
   void PlayClaimAnimation(int bonusCoins) override {
     if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
     DelayedRewardService::Instance().TakeOver(InventoryType::Coin, bonusCoins).Release();

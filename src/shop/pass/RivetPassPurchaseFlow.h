@@ -4,6 +4,6 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// From a place that is not in the shop: `from` names it for statistics. Nothing happens where the pass is not for sale.
+// Sells the premium pass outside the shop; `from` names the place for statistics. Does nothing if it is not for sale.
 void BuyPremiumPass(const std::string& from);
 }  // namespace game

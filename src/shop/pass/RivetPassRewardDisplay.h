@@ -14,14 +14,14 @@ class ScrollableArea;
 class StickerRewardDisplay;
 class TypesetterTemplate;
 
-// One reward of the season pass, on its side of the strap. Once it is reached it can be claimed; before that a tap tells
-// what is missing.
+// One reward of the season pass, on its side of the strap. Once it is reached, it can be claimed. Before that, a tap
+// tells what is missing.
 class RivetPassRewardDisplay final : public Component {
  public:
   void Initialize(PassPathType path, int index, ScrollableArea& list);
   void Destroyed() override;
 
-  // What of it the player has seen reached: `steps` of the whole road. What can be claimed from then on gets its button.
+  // Shows the reward as it is when `steps` of the whole road are reached. If it can be claimed, it gets its button.
   void SetReachedSteps(int steps, bool animate);
   // Premium rewards are locked until the pass is bought. Right after that, the locks spring open.
   void PlayUnlockAnimation();

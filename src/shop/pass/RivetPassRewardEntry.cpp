@@ -40,7 +40,6 @@ void RivetPassRewardEntry::SetReachedSteps(int steps, bool animate) {
 void RivetPassRewardEntry::PlayUnlockAnimation() {
   _premiumRewardDisplay->PlayUnlockAnimation();
 }
-// As with a hammer.
 void RivetPassRewardEntry::DriveIn() {
   AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);

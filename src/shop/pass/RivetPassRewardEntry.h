@@ -17,7 +17,7 @@ class RivetPassRewardEntry final : public Component {
   void PlayUnlockAnimation();
   void Destroyed() override { _hit.Kill(); }
 
-  // For the lesson. Null in rows of extra rewards.
+  // For RivetPassTutorialController. Null in rows of extra rewards.
   RivetPassRewardDisplay* FreeRewardDisplay() const { return _freeRewardDisplay.Get(); }
   RivetPassRewardDisplay& PremiumRewardDisplay() const { return *_premiumRewardDisplay; }
 

@@ -29,7 +29,7 @@ namespace {
 // For statistics.
 constexpr const char *FreeClaim = "RivetPassRewardClaimFree", *PremiumClaim = "RivetPassRewardClaimPremium";
 
-// The flow of the rewards opens the card packs of one path. Those of the other one come after it.
+// The reward flow shows the card packs of one path. Those of the other path are shown after it.
 Routine OpenOtherPacks() {
   for (const char* claim : {FreeClaim, PremiumClaim})
     co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(claim), Vec3(0));
@@ -77,7 +77,7 @@ void RivetPassEventService::Claim(const RivetPassData::RewardPlace& place) {
     record->SetClaimState(path, index, true);
     RivetPassMetaDao::Instance().UpdateEntity(record);
   };
-  // What is paid has no limit.
+  // The limit of boosters does not hold for rewards that were paid for.
   ClaimService::Instance().ClaimRewards(
       rewards, mark, {.Reason = ClaimReason{reason, index + 1}, .Forced = !isFree, .IsSeenArriving = true});
   if (_claimReason.empty() || !RewardUtils::DoesRewardListContainPackOrWildcard(_claimed)) _claimReason = reason;
@@ -116,8 +116,8 @@ void RivetPassEventService::ShowFinishedDialog() {
 bool RivetPassEventService::ShouldShowPurchaseEntry() {
   return IsRunning() && !IsPremium();
 }
-// The running pass unless he has it already; else an earlier one of which the golden side still brings something. Where
-// the server has not said yet that he takes part, the purchase says so.
+// The record of the running pass, unless its premium pass is bought already; else of the last joined one, if its golden
+// side still brings something. If the server has not said yet that the player takes part, the purchase makes a record.
 auto RivetPassEventService::RecordToActivate() const -> Record {
   auto& records = RivetPassMetaDao::Instance();
   if (const Pass running = RivetPassEventDao::Instance().GetActiveEntry()) {
@@ -145,16 +145,16 @@ bool RivetPassEventService::ActivatePremiumPass() {
   record->PassActivationAnimationState =
       isInLevel ? PassActivationAnimationState::Gameplay : PassActivationAnimationState::ShouldShow;
   StoreAndSend(record);
-  // There is room for more lives now, and they are there at once.
+  // The premium pass raises the number of lives, and the player gets the new ones at once.
   if (PremiumPass::IsActive()) LifeService::Instance().IncreaseToMaximumLives([] {});
-  // Whoever hears of it may write himself, so he does when the purchase lies on the disk.
+  // Listeners may write something themselves, so they are told after the write of the purchase.
   const auto tell = [this] {
     ChoosePass();
     SetEventIndicatorState(IndicatorState::Seen);
     PremiumPass::Instance().Changed();
     RivetPassFlowTasks::RegisterActivation();
     if (GetState() == WaitingForFinishedDialog) RivetPassFlowTasks::RegisterFinished();
-    if (!BasePurchaseFlowController::IsRunning())  // otherwise that knows where it was bought
+    if (!BasePurchaseFlowController::IsRunning())  // otherwise the purchase flow reports where it was bought
       GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), "Restore");
   };
   ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, WaitAndInvoke({this, tell}, 0));
@@ -180,7 +180,7 @@ void RivetPassEventService::ShowInfoDialog(RivetPassInfoDialogOpenReason reason)
   if (ShouldShowActivation()) {
     record->PassActivationAnimationState = PassActivationAnimationState::NotRequired;
     RivetPassMetaDao::Instance().UpdateEntity(record);
-    // The new lives count from here on, also where the ceremony of the three gifts is still to come.
+    // The counter shows the new lives from now on, also if the player has not seen the three gifts yet.
     DelayedRewardService::Instance().ClearDelayedReward(InventoryType::Life);
   }
   GameAnalytics::SendRivetPassDialogOpenData(GetRivetPassInfo());

@@ -6,7 +6,7 @@
 
 namespace game {
 namespace {
-// Above the middle of the screen it opens downwards, so that it stays in sight.
+// Above the middle of the screen, a tooltip opens downwards, so that it stays in sight.
 TooltipRules RulesFor(ActionButton& touched, SceneObject& parent) {
   const Vec3 place = touched.Object().Position();
   return {.SourceInteractable = &touched,

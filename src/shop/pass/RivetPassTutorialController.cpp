@@ -35,7 +35,7 @@ Routine RivetPassTutorialController::Start() {
 
   auto& first = _dialog->FirstEntry();
   const auto isClaimed = [&pass] { return pass.IsRewardClaimed(PassPathType::Free, 0); };
-  // Where the first reward takes some stars, or another phone has claimed it, there is nothing to claim.
+  // There is nothing to claim if the first reward takes some stars, or another phone has claimed it.
   if (!isClaimed() && pass.Data().PlaceOf(pass.TotalProgress()).Step > 0) {
     co_await Teach(&first.FreeRewardDisplay()->Object(), "rivet_pass_tutorial_1", {3.4f, 2.5f}, isClaimed);
     constexpr float untilItHasFloated = 1.4f;

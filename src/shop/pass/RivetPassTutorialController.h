@@ -16,7 +16,7 @@ class RivetPassTutorialController final : public TutorialBase {
   Routine Start() override;
 
  private:
-  // Until the player has done it.
+  // Points at `target` until `isDone`.
   Routine Teach(Ref<SceneObject> target, std::string term, Vec2 window, std::function<bool()> isDone);
 
   const Ref<RivetPassInfoDialog> _dialog;
