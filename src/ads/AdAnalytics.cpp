@@ -33,7 +33,7 @@ Payload AddStepData(Payload data, const AdRequestStepData& step) {
       .Add("step_increase_coefficient", step.StepIncreaseCoefficient)
       .Add("step_increase_index", step.StepIncreaseIndex);
 }
-// Some networks tell whole pages.
+// The error texts of some networks fill whole pages.
 std::string TextOf(const AdMediation::Failure& failure) {
   constexpr size_t most = 500, part = 250;
   const std::string& text = failure.Text;

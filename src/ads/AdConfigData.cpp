@@ -21,7 +21,7 @@ std::string Country() {
   return GeneralDao::Instance().Location().value_or(LocationData()).IsoCode;
 }
 
-// Whether the campaign has brought players who shall get ads.
+// Whether players whom this campaign has brought shall get ads.
 bool IsCampaignAdEligible(const std::string& campaign) {
   const std::string configuration = KeyPrefsUtils::AdConfig();
   if (configuration.empty()) return campaign.find("_adel") != campaign.npos;
@@ -53,7 +53,7 @@ std::optional<AdRequestConfig> AdRequestConfig::Parse(const ServerJson& json) {
   return config;
 }
 
-// A limit of another kind, as a text, lets no ad through: 0 would mean that there is no limit.
+// A limit that is no number lets no ad through, because 0 would mean that there is no limit.
 static double ReadLimit(const ServerJson& limit) {
   return limit.IsMissing() ? 0 : std::clamp<double>(limit.Number(INT_MAX), INT_MIN, INT_MAX);
 }

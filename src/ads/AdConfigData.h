@@ -6,7 +6,8 @@
 #include "foundation/data/ServerJson.h"
 
 namespace game {
-// By how much each ad shall bring more than the last one, and how often that is tried before less is asked for.
+// How the least price of the next ad is lowered step by step: a factor for what the last ad has brought, and for how
+// many tries it holds.
 struct AdRequestConfig {
   struct Step {
     float Coefficient;
@@ -14,7 +15,7 @@ struct AdRequestConfig {
   };
   std::vector<Step> Steps;
 
-  // Nothing where a step makes no sense.
+  // Nothing if a step is invalid.
   static std::optional<AdRequestConfig> Parse(const ServerJson& json);
 };
 
@@ -24,7 +25,7 @@ struct AdData {
 
   bool AdEnabled;
   bool DisableAdsForPayer;
-  int PayerMinPurchaseAmount;  // who has paid less still gets ads; below 1 nobody who has ever paid does
+  int PayerMinPurchaseAmount;  // players who have paid less still get ads; if below 1, no payer does
   int FirstInterstitialLevel;
   int FrequencyTry, FrequencyWin;                                    // levels begun and won since the last ad
   double SessionStartCooldown, AdIntervalCooldown, FirstAdCooldown;  // minutes since the start, an ad, the installation
@@ -38,10 +39,10 @@ class AdConfigData {
   explicit AdConfigData(const std::string& text, const std::optional<ServerJson>& adData = {});
 
   game::AdData AdData;
-  // By them the name of a campaign tells that its players shall get ads.
+  // Players get ads if the name of their campaign has one of these words in it.
   std::vector<std::string> AdEligibleKeywords;
 
-  // By the server's knowledge of where the player is.
+  // Both depend on the country in which the server sees the player.
   bool IsCountryRestricted() const;
   std::vector<std::string> GetRestrictedNetworks() const;
   const std::vector<std::string>& RestrictedCountries() const { return _restrictedCountries; }

@@ -15,7 +15,7 @@ constexpr int DefaultRetryWaitDurations[] = {3, 5, 8, 10, 10};  // seconds
 bool IsPlayerKnown() {
   return ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope);
 }
-// This network tells other prices than it pays.
+// This network reports other prices than it pays.
 bool HidesItsPrice(std::string network) {
   std::ranges::transform(network, network.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   return network.find("facebook") != network.npos || network.find("meta") != network.npos;

@@ -7,13 +7,13 @@
 
 namespace game {
 // What the next ad shall bring at least. It follows from what the last one has brought: the first step asks for more,
-// each later one for less, and in the end any price will do. Without steps in the configuration it always does.
+// each later one for less, and in the end any price will do. Without steps in the configuration, any price does.
 class AdDynamicBidFloorController {
  public:
   AdDynamicBidFloorController() { Reset(); }
   // The configuration may change at any time.
   void SetConfig(const std::optional<AdRequestConfig>& config) { _config = config; }
-  // Another player has another last ad.
+  // Called when another player signs in, who has another last ad.
   void Reset();
 
   // With two decimals, as the library wants it.
@@ -21,14 +21,14 @@ class AdDynamicBidFloorController {
   AdRequestStepData GetAdRequestStepData() const;
 
   void OnAdLoaded(const InterstitialAd& ad);
-  // True when all steps have been in vain. They begin anew then.
+  // True if all steps have failed. The next request begins with the first one again.
   bool TryRegisterLoadFailure();
-  // In seconds, after so many waits.
+  // In seconds. `retryCount` is the number of waits before this one.
   int GetStepRetryWaitDuration(int retryCount) const;
   int GetMaxRetryCount() const;
 
   double PreviousEcpm() const { return _previousEcpm; }
-  // "2 / 3", as people count; "No-floor" where any price will do.
+  // "2 / 3", counted from 1; "No-floor" if any price will do.
   std::string DescribeStep() const;
   std::string DescribeTry() const;
 

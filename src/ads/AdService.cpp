@@ -31,7 +31,7 @@ constexpr auto EligibleSegment = "zo_ad_eligible";
 
 struct AdSettings : Record {
   std::string Key, Unit;             // as the mediation knows the game and its ads; without them there are none
-  std::vector<std::string> Courses;  // what becomes of the desk's ads, in turn
+  std::vector<std::string> Courses;  // what becomes of a desktop's ads, in turn
   FIELDS(Record, Key, Unit, Courses)
 };
 std::vector<AdMediation::Course> CoursesOf(const AdSettings& settings) {
@@ -58,7 +58,7 @@ void TellPartners(const InterstitialAd& ad) {
                                                                  .Country = AdMediation::Instance().Country(),
                                                                  .Revenue = ad.Revenue,
                                                                  .RevenuePrecision = ad.RevenuePrecision});
-  if (ad.Revenue <= 0) return;  // nobody knows
+  if (ad.Revenue <= 0) return;  // the revenue is not known
   AppsFlyerService::Instance().SendEvent(
       {.Name = "ad_revenue",
        .Parameters = {{"af_currency", "USD"}, {"af_revenue", fmt::format("{:.6f}", ad.Revenue)}},
@@ -99,7 +99,7 @@ void AdService::Initialize() {
   UpdateAdData();
   StartLibrary();
 }
-// Each player's data has events of its own.
+// These events belong to services that are made anew for each player.
 void AdService::ListenToPlayer() {
   auto& player = InventoryUserTypeHelper::Instance();
   _playerNews.clear();
@@ -146,7 +146,7 @@ void AdService::StartLibrary() {
     library.Set({{}, "x4R1e", fmt::format("{}", fmt::join(networks, ","))});
   library.Set({{}, "disable_b2b_ad_unit_ids", settings.Unit});
   library.SetCourses(CoursesOf(settings));
-  // It may run since before a restart of the game.
+  // The library may have been started before a restart of the game.
   if (library.IsStarted()) return OnLibraryStarted();
   _news.push_back(library.Started.Subscribe({this, [this] { OnLibraryStarted(); }}));
   library.Start(settings.Key);
@@ -159,7 +159,7 @@ void AdService::OnLibraryStarted() {
   _interstitials->StartLoadNewInterstitialAdFlow();
 }
 
-// The stricter reading holds where two sources differ. Told again before each ad, since all of it may change.
+// If two sources differ, the stricter one counts. Told again before each ad, since all of it may change.
 void AdService::TellPrivacy() {
   const bool isSharingOff = AnalyticsAPIService::IsThirdPartySharingDisabled();
   const auto location = GeneralDao::Instance().Location().value_or(LocationData());

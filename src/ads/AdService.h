@@ -17,10 +17,10 @@ class AdService final : public ControllerInjectorBase<AdService, ServiceScopeTyp
  public:
   AdService();
   ~AdService() override;
-  // Starts the ad library where the player gets ads. Who is to get some from now on must wait for the next start.
+  // Starts the ad library if the player gets ads. If he is to get some only later, they begin with the next start.
   void Initialize() override;
 
-  // False where no ad comes. Otherwise `onOver` is called exactly once, whatever becomes of the ad, and until then no
+  // False if no ad comes. Otherwise `onOver` is called exactly once, whatever becomes of the ad, and until then no
   // scene opens. `trigger` tells the statistics where it comes: "try_again", "level_win" or "level_fail".
   bool TryShowInterstitialAd(const std::string& trigger, const Callback<AdResult>& onOver);
 
@@ -28,14 +28,14 @@ class AdService final : public ControllerInjectorBase<AdService, ServiceScopeTyp
   bool CanShowAdForUser() const;
   bool UserEligibleToShowOfferButSdkNotInitialized() const;
 
-  // An ad was asked for and comes. Then: who gets ads may have changed.
+  // Raised when an ad is about to open, and when the answer to who gets ads may have changed.
   Event<> OnAdShown, OnAdDataUpdated;
 
   // Why the player sees ads or not, with all that the next one depends on. The log has it whenever the home screen
   // opens.
   Payload GetDebugInfo() const;
 
-  // What the networks may know of the player, as he and the law want it now.
+  // Tells the ad networks what they may know of the player, as he and the law want it now.
   static void TellPrivacy();
   void OnMainSceneInitialize() override;
 

@@ -5,7 +5,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// By what price an ad was asked for.
+// How the least price of an ad request was found.
 struct AdRequestStepData {
   static constexpr int NoConfigStepIndex = -1, NoFloorStepIndex = -2;
   double PreviousEcpm = 0;  // what a thousand ads like the last one bring, in dollars
@@ -21,19 +21,19 @@ struct AdUnit {
 struct InterstitialAd {
   InterstitialAd(const AdMediation::Ad& ad, AdUnit unit, int64_t responseTime, AdRequestStepData stepData);
 
-  std::string Id;  // by which all that is told of it belongs together
+  std::string Id;  // connects all that is reported about this ad
   game::AdUnit AdUnit;
   std::string Adapter, Placement, RevenuePrecision, DspName, AdFormat;
   std::string AdInfoCreativeId;
-  std::string CreativeId;  // known while it is shown
-  double Revenue;          // in dollars; below 0 where nobody knows
+  std::string CreativeId;  // known only when it is shown
+  double Revenue;          // in dollars; below 0 if it is not known
   int64_t Latency;         // in milliseconds, as the library says
   int64_t ResponseTime;    // the same as we have measured it
   int64_t ShowTime = 0;    // in the server's seconds
   AdRequestStepData StepData;
 
   double Ecpm() const { return Revenue * 1000; }
-  // Whether the library speaks of this ad. Tells the log what is different.
+  // Whether the library means this ad. The log says what is different.
   bool IsSameAs(const AdMediation::Ad& ad) const;
   std::string ToString() const;
 };

@@ -34,7 +34,7 @@ InterstitialAdController::InterstitialAdController(AdUnit unit) : _unit(std::mov
 
 void InterstitialAdController::StartLoadNewInterstitialAdFlow() {
   if (_ad || _isRequested || _waiting.IsRunning()) return;
-  _loading.Stop();  // it may wait for its next try
+  _loading.Stop();  // it may be waiting for its next try
   _loading = Routines::Instance().Start(LoadAds());
 }
 
@@ -81,7 +81,7 @@ Routine InterstitialAdController::LoadAd() {
 static int64_t MillisecondsSince(double realTime) {
   return int64_t((Clock::Instance().RealTime() - realTime) * 1000);
 }
-// One that comes when nobody waits for it any more is taken all the same.
+// An ad that comes after the wait for it has ended is kept all the same.
 void InterstitialAdController::OnLoaded(const AdMediation::Ad& ad) {
   if (ad.Unit != _unit.Id) return;
   _isRequested = false;
@@ -116,7 +116,7 @@ bool InterstitialAdController::CanShowAd(const AdData& pacing) const {
       {"session cooldown", now / minute, pacing.SessionStartCooldown},
       {"between ad cooldown", (now - _lastShownAdTime) / minute, pacing.AdIntervalCooldown}};
   for (const auto& rule : rules)
-    if (rule.MustBe > 0 && rule.Is < rule.MustBe) {  // clocks may say that it was installed tomorrow
+    if (rule.MustBe > 0 && rule.Is < rule.MustBe) {  // a wrong clock may make `Is` negative
       LogManager::LogInfo(LogTag::Ads, "Can't show ad because of {}. Current value: {}. Minimum value: {}", rule.Name,
                           rule.Is, rule.MustBe);
       return false;
@@ -136,7 +136,8 @@ void InterstitialAdController::ShowAd(Callback<AdResult> onOver) {
   AdMediation::Instance().Show(_unit.Id);
 }
 
-// Before an ad opens the game is awake, and it is again when the player has left the ad.
+// Only seconds in which the game is awake count: it sleeps while an ad is open. So this gives up if the ad does not
+// open, or if nobody tells that it has closed.
 Routine InterstitialAdController::WaitForAnswer() {
   co_await WaitAwake(LongestSilence);
   LogManager::LogInfo(LogTag::Ads, "Requested time has passed, there is a chance that ad callback did not fired");
@@ -156,7 +157,7 @@ void InterstitialAdController::ListenToShownAd() {
   auto& library = AdMediation::Instance();
   const auto listen = [&](Event<const AdMediation::Ad&>& event, const char* name, const char* action, auto call) {
     _library.push_back(event.Subscribe({this, [this, name, action, call](const AdMediation::Ad& ad) {
-      if (!_shownAd) return;  // of the game before a restart
+      if (!_shownAd) return;  // the ad was shown before a restart of the game
       LogManager::LogInfo(LogTag::Ads, "Ad {}. {}", name, _shownAd->ToString());
       _shownAd->IsSameAs(ad);
       if (action) GameAnalytics::SendGatheredAdActionEvent(action, *_shownAd);

@@ -10,7 +10,7 @@
 namespace game {
 enum class AdResult;
 
-// Has an ad ready, shows it, and counts what decides when the next one may come. The ad library may fail, be late or
+// Keeps an ad ready, shows it, and counts what decides when the next one may come. The ad library may fail, be late or
 // stay silent at every step; the game goes on all the same.
 class InterstitialAdController final : public RoutineOwner, public IGameLogicListener {
  public:
@@ -18,12 +18,12 @@ class InterstitialAdController final : public RoutineOwner, public IGameLogicLis
 
   // Whether enough has been played since the last ad. The log says what is missing.
   bool CanShowAd(const AdData& pacing) const;
-  // The one that is ready, or null.
+  // The ad that is ready, or null.
   const InterstitialAd* Ad() const { return _ad ? &*_ad : nullptr; }
   // `onOver` is called exactly once, whatever the library does. There must be an ad.
   void ShowAd(Callback<AdResult> onOver);
 
-  // Unless an ad is ready or on its way. When all tries have failed, the next call begins anew.
+  // Does nothing if an ad is ready or on its way. When all tries have failed, the next call begins anew.
   void StartLoadNewInterstitialAdFlow();
   void SetConfig(const std::optional<AdRequestConfig>& config) { _bidFloor.SetConfig(config); }
   void OnUserChange() { _bidFloor.Reset(); }

@@ -6,13 +6,13 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Numbers that tell apart how the game was open: a cold one for each start of the process, and a warm one whenever it
-// sleeps, wakes or ends. They are random, negative and odd; the publisher's server has one less.
+// Ids for the times in which the game is open: a cold one for each start of the process, and a warm one whenever it
+// sleeps, wakes or ends. They are random, negative and odd; the publisher's server uses the id less one.
 class AppLoadIds : public Life {
  public:
   AppLoadIds();
 
-  // What happens now belongs to this one.
+  // The id to which current events belong.
   int64_t CurrentId() const { return _warmId ? _warmId : _coldId; }
   int64_t ServerLoadId() const { return ToServerLoadId(CurrentId()); }
   static int64_t ToServerLoadId(int64_t id);
@@ -24,7 +24,7 @@ class AppLoadIds : public Life {
   int64_t WarmIdCounter() const { return _warmIdCounter; }
   // A new warm id, and why: "OnAppPaused", "OnAppResumed", "OnAppShutdown".
   Event<const char*> WarmIdChanged;
-  // The game ends.
+  // Called when the game ends.
   void End() { RefreshWarmId("OnAppShutdown"); }
 
  private:

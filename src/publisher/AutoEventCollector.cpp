@@ -64,7 +64,7 @@ void AutoEventCollector::CollectPlayer(std::optional<int64_t> before, std::optio
   if (before && now) Collect(TrackEvents::HxidLink(std::to_string(*before)));
 }
 
-// Once in an installation, when it is known who plays and that the publisher wants to hear of it.
+// Reports the installation once, when it is known who plays and that the publisher wants to hear of it.
 Routine AutoEventCollector::CollectInstall() {
   constexpr auto mark = "HelvixPublishing.IsInstallEventLogged";
   if (Preferences::Instance().Text(mark) == "true") co_return;
@@ -77,13 +77,13 @@ Routine AutoEventCollector::CollectInstall() {
   Preferences::Instance().Save();  // the event is on the disk already, and a kill in the next second must not repeat it
 }
 
-// Not where the player objects, or is perhaps a child.
+// Reports nothing if the player objects, or may be a child.
 Routine AutoEventCollector::CollectAdvertisingId() {
   while (!AnalyticsCommonDataService::Instance().AdvertisingId()) co_await NextFrame();
   if (PublisherDevice::MayTellAdvertisingIds()) Collect(TrackEvents::GoogleAid(PublisherDevice::GoogleAdvertisingId()));
 }
 
-// The device tells no changes.
+// Asks again and again, because the device does not tell when the network changes.
 Routine AutoEventCollector::WatchNetwork() {
   for (Reachability last = Device::Instance().Network();;) {
     co_await RealSeconds(double(_settings.NetStatusUpdateInterval));

@@ -8,16 +8,15 @@ class HelvixIdentityStore;
 class PublisherClient;
 struct PublisherSettings;
 
-// Tells by itself of starts, pauses, the device, and by which numbers the player is known.
+// Makes the events that need no call from the game: starts, pauses, the device, and the player's ids.
 class AutoEventCollector : public RoutineOwner {
  public:
   AutoEventCollector(AppLoadIds& loads, HelvixIdentityStore& identities, const PublisherSettings& settings,
                      const PublisherClient& client);
-  // Also tells of this start.
+  // Begins with the events of this start.
   void Start();
 
   Event<TrackEvent> Collected;
-  // Another way into the network, or none.
   Event<> NetworkChanged;
 
  private:

@@ -15,7 +15,7 @@ namespace game {
 namespace {
 constexpr auto ListFile = "eventBuffer.json", LogFile = "eventBuffer.log", OldLogFile = "eventBuffer.old.log";
 
-// About so many bytes it takes in the list.
+// About how many bytes the event takes in the list.
 int64_t SizeOf(const TrackEvent& event) {
   constexpr int rest = 360;
   return int64_t(event.Name.size() + event.Data.size()) + rest;
@@ -26,7 +26,7 @@ std::vector<std::string> IdsOf(const std::vector<EventStore::Entry>& events) {
   return ids;
 }
 
-// Plays lists and logs again. What it has heard of once changes nothing the next time.
+// Makes the events again from lists and logs. Reading a line twice changes nothing.
 class Replay {
  public:
   void Add(const ServerJson& json) {
@@ -81,7 +81,7 @@ EventStore::Events EventStore::Read(const std::filesystem::path& folder) {
   return replay.Rest();
 }
 
-// Meanwhile new events come, which the reader may have found in the log already.
+// New events come while the files are read, and may then be found in the log as well.
 Routine EventStore::Load() {
   const auto found = std::make_shared<Events>();
   co_await OnWorker([folder = _folder, found] { *found = Read(folder); });
@@ -111,7 +111,7 @@ void EventStore::Note(const std::string& line) {
     _log.reset(std::fopen((_folder / LogFile).c_str(), "a"));
     if (_log) std::fputc('\n', _log.get());
   }
-  // A full disk is told by whoever writes the list.
+  // A full disk is reported when the list is written.
   if (!_log || std::fprintf(_log.get(), "%s\n", line.c_str()) < 0 || std::fflush(_log.get()) != 0)
     _disk->IsBehind = true;
 }
@@ -167,7 +167,7 @@ void EventStore::Remove(const Batch& batch) {
                         : Payload().Add("arrived", batch.Id).Text());
   for (const Entry& gone : batch.Events) {
     const auto place = std::ranges::find(_events, gone);
-    if (place == _events.end()) continue;  // all were cleared while it was under way
+    if (place == _events.end()) continue;  // all were cleared while the batch was on its way
     _bytes -= SizeOf(*gone);
     _events.erase(place);
   }
@@ -185,9 +185,9 @@ void EventStore::Clear() {
   _disk->IsBehind = true;  // a list may just be on its way to the disk
 }
 
-// When the list is about to be written, the log gets another name and a new one begins. The old one goes when the list
-// lies there. Where the disk refuses, it stays, and is read before the new one. That one may then lack lines, so it goes
-// with a further list.
+// Before the list is written, the log becomes the old log, and a new one begins. The old log is deleted when the list
+// lies on the disk. If the disk refuses the list, the old log stays and is read before the new one. The next list then
+// replaces only the old log, and one more list the new one.
 void EventStore::Save() {
   const bool hasLogGrown = _loggedBytes > 0 && _loggedBytes * 4 >= _bytes;
   if (!_isLoaded || !(hasLogGrown || _disk->IsBehind) || _disk->IsBusy.exchange(true)) return;

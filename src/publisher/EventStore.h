@@ -18,7 +18,7 @@ namespace game {
 class EventStore : public RoutineOwner {
  public:
   using Entry = std::shared_ptr<const TrackEvent>;
-  // Events that go together until they have arrived, because the service knows a repeated one by this id alone.
+  // Events that are sent together until they have arrived, because the service knows a repeated batch by its id alone.
   struct Batch {
     std::string Id;
     std::vector<Entry> Events;
@@ -30,17 +30,17 @@ class EventStore : public RoutineOwner {
   Event<> Added;
   // 0 while those of earlier runs are still read.
   size_t Count() const { return _isLoaded ? _events.size() : 0; }
-  // That of the oldest event, or a new one of the oldest that have none. Those that are not wanted go.
+  // The batch of the oldest event, or a new one of the oldest events that have none. Unwanted events are removed.
   Batch NextBatch(size_t most, const std::function<bool(const TrackEvent&)>& isWanted);
-  // The service has trouble, perhaps with this one alone: all others go first.
+  // Sends all other events first, because the service has trouble, perhaps with this batch alone.
   void PutLast(const Batch& batch);
-  // It has arrived, or nobody takes it.
+  // Called when the batch has arrived, or when it is given up.
   void Remove(const Batch& batch);
   void Clear();
-  // Of the disk. Beyond that, new events are only in memory.
+  // The limit for the disk. Beyond that, new events are only in memory.
   void SetMostBytes(int64_t bytes) { _mostBytes = bytes; }
 
-  // Begins to write the list where the log has grown beside it, or the disk has refused something before.
+  // Begins to write the list if the log has grown too long beside it, or the disk has refused something before.
   void Save();
 
  private:

@@ -62,7 +62,7 @@ void HelvixAnalyticsService::TryInitialize() {
   SetHelvixId(UserId());
 }
 
-// Before the kit has started there is nobody to tell. It asks for itself then.
+// Does nothing before the kit has started: TryInitialize sets the id then.
 void HelvixAnalyticsService::SetHelvixId(int64_t userId) {
   auto& kit = HelvixPublishing::Instance();
   HelvixIdentityCalls* const identities = kit.Identities();
@@ -87,7 +87,7 @@ void HelvixAnalyticsService::SendTermsOfServiceViewEvent() {
 void HelvixAnalyticsService::SendTermsOfServiceAcceptEvent() {
   Log(TrackEvents::TermsOfService(TrackEvents::Agreement::Accept));
 }
-// The publisher is one of those who may not know the device of a player who objects.
+// If the player objects to sharing his data, the publisher must not learn his device ids either.
 void HelvixAnalyticsService::SendAppsflyerDeviceTrackingEvent(const std::string& installId, const std::string& deviceId,
                                                               bool isAdvertisingId) {
   if (!PublisherDevice::MayTellAdvertisingIds()) return;

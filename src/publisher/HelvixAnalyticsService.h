@@ -12,18 +12,18 @@ namespace game {
 // outlives restarts within the process, since the publisher's kit starts only once.
 class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // Starts the kit where it is switched on and has not started. At each start of the game, and when the server says so.
+  // Starts the kit if it is switched on and has not started. Called at each start, and when the server says so.
   void TryInitialize();
   // What the game server says about it: a JSON object, which is also kept for starts without a server.
   void SetRemoteConfigData(const std::string& json);
-  // The server has said nothing about it, or could not be reached: what it said last holds.
+  // Called when the server has said nothing about it, or could not be reached: what it said last counts.
   void TryLoadCachedConfigData();
-  // After the server's word: events that have waited for a kit that does not start are of no use.
+  // Called after the server's answer: if the kit has not started, the events that wait for it are dropped.
   void ForgetEventsWithoutKit();
-  // To whom the following events belong. 0 is a player whom the game server does not know yet.
+  // Sets the player to whom the following events belong. 0 is a player whom the game server does not know yet.
   void SetHelvixId(int64_t userId);
 
-  // The player has signed in, and is known there by this id.
+  // Called when the player has signed in. `accountId` is his id there.
   void SendAuthMethodEvent(SocialAccountType account, const std::string& accountId);
   void SendTermsOfServiceViewEvent();
   void SendTermsOfServiceAcceptEvent();
@@ -34,7 +34,7 @@ class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, Serv
   // What the player owns has changed.
   struct EconomyChange {
     std::string Reason, Item;  // "NicknameChange", "coin"
-    int64_t Amount;            // negative where it was spent
+    int64_t Amount;            // negative if it was spent
     int64_t CoinsBefore, CoinsAfter;
   };
   void SendGameEconomyEvent(const EconomyChange& change);
@@ -57,7 +57,7 @@ class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, Serv
   void SendAdImpressionEventAsync(const AdImpression& ad);
 
  private:
-  // What the game server says, of which only the result for this player counts.
+  // What the game server's configuration means for this player.
   struct Configuration {
     bool IsEnabled = false, IsDebugMode = false;
     std::string LogLevel;

@@ -12,7 +12,7 @@ namespace {
 constexpr auto IdentityKey = "HelvixPublishing.HelvixIdentity",
                SdkManagedIdentityKey = "HelvixPublishing.HelvixIdentitySdkManaged";
 
-// Earlier versions kept them as they are; the next change seals them.
+// Earlier versions stored secrets unsealed; the next change seals them.
 constexpr std::string_view SealedMark = "sealed:";
 std::string Seal(const std::string& secret) {
   return std::string(SealedMark) + KeyStore::Instance().Seal(secret);

@@ -7,14 +7,14 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// By whom the publisher's services know the player: an account, and the token that opens it for some hours.
+// The account by which the publisher's services know the player, and the token that opens it for some hours.
 struct HelvixIdentity {
   struct Credentials {  // renew the token
     int64_t Id;
     std::string Secret;
     bool operator==(const Credentials&) const = default;
   };
-  struct User {  // of the game, whom the publisher knows by a number of his own
+  struct User {  // a player of the game, for whom the publisher has a number of its own
     int NetworkId;
     std::string NetworkUserId;
     int64_t MappedPlayerId;
@@ -31,7 +31,7 @@ struct HelvixIdentity {
   std::optional<User> NetworkUser{};
 
   int64_t PlayerId() const;
-  // Some minutes before its end it is of no use any more.
+  // A token counts as expired some minutes before its end.
   bool IsTokenExpired() const { return ExpiresWithin(5 * 60); }
   bool ExpiresWithin(int64_t seconds) const;
   bool operator==(const HelvixIdentity&) const = default;
@@ -53,7 +53,7 @@ class HelvixIdentityStore {
   const std::optional<HelvixIdentity>& SdkManagedIdentity() const { return _sdkManagedIdentity; }
   void SetSdkManagedIdentity(std::optional<HelvixIdentity> identity);
 
-  // From whom to whom.
+  // Raised with the ids of the player before and the player now.
   Event<std::optional<int64_t>, std::optional<int64_t>> PlayerChanged;
 
  private:

@@ -19,7 +19,7 @@ void HelvixIdentityCalls::Reset() {
   Note(Info, "Identity is reset.");
 }
 
-// Several calls may wait for the same new account. What is told meanwhile belongs to whoever they make known.
+// Several calls may wait for the same new account. Events that are logged meanwhile belong to the new player.
 Routine HelvixIdentityCalls::HaveAccount() {
   if (_store.SdkManagedIdentity()) co_return;
   if (!_creation.IsRunning()) _creation = Routines::Instance().Start(CreateAccount());
@@ -56,7 +56,7 @@ Routine HelvixIdentityCalls::SetNetworkUser(int networkId, std::string userId) {
     account->NetworkUser = {networkId, userId, *hxid.Result()};
     Note(Info, "Helvix identity is set with network user.");
   } else {
-    // Without a number he stays without a name, and does not go on as the player before him.
+    // Without a number the new player stays anonymous, but he must not go on as the player before him.
     Note(Error, "Couldn't get the hxid mapped to the networkUserId.");
   }
   _store.SetIdentity(account);
@@ -80,7 +80,7 @@ void HelvixIdentityCalls::RenewToken() {
   if (account && account->InstallCredentials && !_renewal.IsRunning())
     _renewal = Routines::Instance().Start(Renew(*account));
 }
-// Also the account that is kept aside gets the new token, since the next player begins with a copy of it.
+// The kit's own account gets the new token as well, since the next player begins with a copy of it.
 Routine HelvixIdentityCalls::Renew(HelvixIdentity account) {
   const HxisClient::Found found;
   co_await _service.RefreshToken(account.Token, *account.InstallCredentials, found);

@@ -2,8 +2,7 @@
 #include "publisher/HxisClient.h"
 
 namespace game {
-// Decides for whom the publisher's kit works. The newest call counts: an earlier one that is still on its way ends
-// there.
+// Decides for whom the publisher's kit works. The newest call counts, and stops an earlier one that still runs.
 class HelvixIdentityCalls : public RoutineOwner {
  public:
   HelvixIdentityCalls(HelvixIdentityStore& store, PublisherClient& client) : _store(store), _service(client) {}
@@ -13,10 +12,10 @@ class HelvixIdentityCalls : public RoutineOwner {
   // An account that the game has opened elsewhere, perhaps for a player whom the publisher knows by another number.
   void SetWithToken(std::string token, int64_t hxid = 0) { Begin(SetToken(std::move(token), hxid)); }
   void Reset();
-  // Until then the player is somebody else.
+  // While this is true, the publisher still takes the player for the one before him.
   bool IsChanging() const { return _call.IsRunning(); }
 
-  // The service has refused the token, or it runs out: the account gets another one.
+  // Gets another token for the account, because the service has refused the old one or it expires.
   void RenewToken();
 
  private:

@@ -28,7 +28,7 @@ bool IsIgnoredOffline(const TrackEvent& event) {
 }
 }  // namespace
 
-// Each knows those above it.
+// Each member may use those above it.
 struct HelvixPublishing::Parts {
   explicit Parts(const PublisherAddress& place)
       : Client({place.Address, place.GameId, place.Flavour}, Settings, Identities, Loads) {}
@@ -101,7 +101,7 @@ Routine HelvixPublishing::KeepTokenValid() {
   }
 }
 
-// Between two players an event belongs to the one who is about to be known.
+// While the player changes, an event gets no PlayerId, and so belongs to the player who is known when it is sent.
 void HelvixPublishing::LogEvent(TrackEvent event) {
   if (!_parts || _parts->Settings.EnableSdk == false) return;
   if (!_parts->IsDebugMode && IsIgnoredOffline(event)) return;

@@ -22,11 +22,11 @@ class HelvixPublishing final : public Service<HelvixPublishing, ServiceScopeType
 
   void Start(bool isDebugMode, PublisherLogLevel logLevel);
   bool IsStarted() const { return _isStarted; }
-  // At any time. Events wait on the disk until the kit has started.
+  // Can be called at any time: events wait on the disk until the kit has started.
   void LogEvent(TrackEvent event);
-  // Goes along with all later events; without a value no longer.
+  // Adds this to all later events, or removes it if there is no value.
   void SetMetadata(const std::string& key, const std::optional<std::string>& value);
-  // Nobody wants those that wait.
+  // Drops the events that wait.
   void ForgetEvents();
   // Null without an address.
   HelvixIdentityCalls* Identities();

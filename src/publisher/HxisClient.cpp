@@ -70,7 +70,7 @@ Routine HxisClient::RefreshToken(std::string expiredToken, HelvixIdentity::Crede
 }
 
 Routine HxisClient::GetIdentityForToken(std::string token, Found found) {
-  // It stands in the address as it is, so it must not lead elsewhere.
+  // The token is put into the address as it is, so it must not be able to change the address.
   const bool isPlain = !token.empty() && std::ranges::all_of(token, [](unsigned char c) {
     return std::isalnum(c) || std::string_view("-_.~+/=").find(char(c)) != std::string_view::npos;
   });
@@ -98,7 +98,7 @@ Routine HxisClient::GetIdentityForToken(std::string token, Found found) {
 
 Routine HxisClient::GetHxidMappedToNetworkUserId(int networkId, std::string userId,
                                                  StepwiseResult<std::optional<int64_t>> found) {
-  constexpr int withGame[] = {48, 57, 63, 66, 81};  // there each game counts its players by itself
+  constexpr int withGame[] = {48, 57, 63, 66, 81};  // there, players' ids are only unique within a game
   if (std::ranges::find(withGame, networkId) != std::end(withGame)) userId = _client.GameId() + ":" + userId;
   const std::string body =
       Payload().Add("uids", std::vector{userId}).Add("fromNetwork", networkId).Add("readOnly", false).Text();

@@ -3,8 +3,8 @@
 #include "publisher/PublisherClient.h"
 
 namespace game {
-// Makes accounts at the publisher's identity service, and finds out whom it knows. Whatever fails gives nothing, with a
-// line in the log.
+// Makes accounts at the publisher's identity service, and finds out whom it knows. If a call fails, it gives nothing
+// and writes a line to the log.
 class HxisClient : public RoutineOwner {
  public:
   explicit HxisClient(PublisherClient& client) : _client(client) {}
@@ -12,7 +12,7 @@ class HxisClient : public RoutineOwner {
 
   Routine CreateAnonymousIdentity(Found found);
   Routine RefreshToken(std::string expiredToken, HelvixIdentity::Credentials credentials, Found found);
-  // Of an account that the game has opened elsewhere.
+  // The identity of an account that the game has opened elsewhere.
   Routine GetIdentityForToken(std::string token, Found found);
   // The publisher's number for a player of another network, who gets one if he has none yet.
   Routine GetHxidMappedToNetworkUserId(int networkId, std::string userId, StepwiseResult<std::optional<int64_t>> found);

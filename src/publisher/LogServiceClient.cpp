@@ -20,7 +20,7 @@ LogServiceClient::LogServiceClient(PublisherClient& client, const PublisherSetti
   _written = PublisherLog::Instance().Written.Subscribe({this, [this](const PublisherLog::Line& line) { Take(line); }});
 }
 
-// A rule for what a line says goes before one for its level.
+// A rule whose pattern matches the message goes before one for its level.
 bool LogServiceClient::ShouldSample(const PublisherSettings& settings, PublisherLogLevel level,
                                     const std::string& message) {
   const auto& rules = settings.Logs.Sampling;

@@ -10,7 +10,7 @@ namespace game {
 class LogServiceClient : public RoutineOwner {
  public:
   LogServiceClient(PublisherClient& client, const PublisherSettings& settings, const HelvixIdentityStore& identities);
-  // From now on it is known which lines are wanted.
+  // Called when it is known which lines are wanted.
   void Start();
 
   static bool ShouldSample(const PublisherSettings& settings, PublisherLogLevel level, const std::string& message);

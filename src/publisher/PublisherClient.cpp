@@ -12,7 +12,7 @@
 #include "publisher/PublisherLog.h"
 
 namespace game {
-// These make an identity, so they have none yet.
+// Whether the request only gets an identity, and so has none yet.
 static bool IsWithoutIdentity(const std::string& path) {
   constexpr std::string_view all[] = {"/token/refresh/v2", "/account/create/v2", "hxids/map", "session?access_token="};
   return std::ranges::any_of(all,
@@ -51,7 +51,7 @@ Routine PublisherClient::Send(std::string method, std::string path, std::string 
     co_await call.End();
     const WebResult& result = call.Result();
     const int status = result.State == WebState::Finished ? result.Status : 0;
-    // The log service does not hear of its own work. Tokens may follow a question mark.
+    // Requests to the log service are not logged, which would cause more of them. Tokens may follow a question mark.
     if (!path.starts_with("log/"))
       PublisherLog::Write(status == 200 ? PublisherLogLevel::Trace : PublisherLogLevel::Warning,
                           fmt::format("{} {} with {} bytes: {}, {} bytes", request.Method,

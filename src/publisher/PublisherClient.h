@@ -12,7 +12,7 @@ class HelvixIdentityStore;
 // The one door to the publisher's web services.
 class PublisherClient : public RoutineOwner {
  public:
-  // Where they are, as which game they know this one, and what they call this kind of kit.
+  // The services' address, their id for this game, and their name for this kind of kit.
   struct Place {
     std::string Address, GameId, Flavour;
   };
@@ -23,11 +23,11 @@ class PublisherClient : public RoutineOwner {
   const std::string& Flavour() const { return _place.Flavour; }
 
   struct Answer {
-    int Status = 0;  // 0 where nobody has answered
+    int Status = 0;  // 0 without an answer
     std::string Body;
   };
-  // Waits for a connection, and tries again a few times where the line or the server fails. The answer comes in any
-  // case. A time-out of 0 leaves it to the device.
+  // Waits for a connection, and tries again a few times if the line or the server fails. The answer comes in any case.
+  // With a `timeout` of 0, that of WebRequest counts.
   Routine Send(std::string method, std::string path, std::string body, double timeout, StepwiseResult<Answer> answer);
 
  private:

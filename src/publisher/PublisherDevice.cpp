@@ -62,7 +62,7 @@ std::string PublisherDevice::PreferredLanguage() {
 std::string PublisherDevice::DeviceUniqueIdentifier() {
   return KeptId("Helvix_Publishing_DeviceInfo_DeviceUniqueIdentifierKey");
 }
-// Kept as a text in quotes.
+// Stored as a time in quotes.
 int64_t PublisherDevice::FirstLaunchTs() {
   constexpr auto key = "HelvixPublishing.FirstLaunchTs";
   auto& preferences = Preferences::Instance();

@@ -9,17 +9,17 @@ class PublisherDevice {
  public:
   static constexpr const char* Unknown = "Unknown";
 
-  // By its number there: 3 for a phone, 13 for a tablet.
+  // The publisher's number for this kind of device: 3 for a phone, 13 for a tablet.
   static int ClientId();
   static std::string Platform();  // "Android"
   static std::string OperatingSystem();
-  static std::string OperatingSystemVersion();  // "0.0" where the system does not say it as numbers
+  static std::string OperatingSystemVersion();  // "0.0" if the system does not say it as numbers
   static std::string Manufacturer();
   static std::string DeviceModel();
   static std::string CarrierName();
   static std::string ConnectionType();
   static std::string PreferredLanguage();
-  // Of this installation; made at random and kept.
+  // The random id of this installation.
   static std::string DeviceUniqueIdentifier();
   // When the publisher's kit was first there, in milliseconds since 1970.
   static int64_t FirstLaunchTs();

@@ -8,7 +8,7 @@ std::string_view NameOf(PublisherLogLevel level) {
   return names[size_t(level)];
 }
 
-// Its errors are none of the game's.
+// The game's log has the kit's errors as warnings, because they are no errors of the game.
 void PublisherLog::Write(PublisherLogLevel level, std::string text, std::source_location place) {
   auto& log = Instance();
   if (level >= log._level)

@@ -3,7 +3,7 @@
 #include "publisher/PublisherSettings.h"
 
 namespace game {
-// What the publisher's kit notes. The game's log has it from that level on that the game server has asked for, and the
+// The log of the publisher's kit. Lines go to the game's log from the level on that the game server has set, and to the
 // publisher's log service by rules of its own. Nothing that tells who the player is may be written here.
 class PublisherLog final : public Service<PublisherLog, ServiceScopeType::GeneralApplicationScope> {
  public:

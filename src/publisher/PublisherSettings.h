@@ -9,8 +9,8 @@ namespace game {
 enum class PublisherLogLevel { Trace, Debug, Info, Warning, Error };
 std::optional<PublisherLogLevel> ParsePublisherLogLevel(const std::string& name);
 
-// How the publisher's kit works, as its server says. Whatever that leaves out, or says in another form, has the value
-// that stands here. Times are in seconds.
+// How the publisher's kit works, as its server says. What the server leaves out, or sends in another form, has the
+// default value below. Times are in seconds.
 struct PublisherSettings {
   PublisherSettings() = default;
   explicit PublisherSettings(const ServerJson& variables);
@@ -29,7 +29,7 @@ struct PublisherSettings {
 
   // How events are sent.
   int64_t MaxBatchSize = 10, MaxFlushingInterval = 10, MaxFlushingRetries = 5, ServiceTimeout = 10;
-  // The share of the events of a kind that is sent. 1 for all that are not in it.
+  // The share of the events of this kind that is sent. 1 if the server has not set it.
   double SamplingRateOf(const std::string& eventName) const;
 
   // Which lines of its log are sent.
@@ -45,6 +45,6 @@ struct PublisherSettings {
   } Logs;
 
  private:
-  ServerJson _eventConfigs = ServerJson::Parse("{}");  // all in small letters, since nobody minds how kinds are written
+  ServerJson _eventConfigs = ServerJson::Parse("{}");  // in lower case, since names of kinds are compared without case
 };
 }  // namespace game

@@ -60,7 +60,7 @@ Routine RemoteConfigProvider::GetRemoteConfig(StepwiseResult<PublisherSettings> 
     co_return config.SetResult(PublisherSettings(ServerJson::Parse("{}")));
   }
   const PublisherSettings settings(*variables);
-  // Where the kit is switched off, the next start begins without knowing that, and asks again.
+  // A configuration that switches the kit off is not kept, so that the next start asks again.
   if (*settings.EnableSdk)
     Preferences::Instance().SetText(CacheKey, variables->ToJson());
   else

@@ -8,9 +8,9 @@ class RemoteConfigProvider : public RoutineOwner {
  public:
   RemoteConfigProvider(PublisherClient& client, const HelvixIdentityStore& identities)
       : _client(client), _identities(identities) {}
-  // Nothing where there is none yet.
+  // Nothing if there is none yet.
   static std::optional<PublisherSettings> GetCachedConfig();
-  // The defaults where the service fails, which let the kit work.
+  // If the service fails, the result is the defaults, which let the kit work.
   Routine GetRemoteConfig(StepwiseResult<PublisherSettings> config);
 
  private:

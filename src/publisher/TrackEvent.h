@@ -16,12 +16,12 @@ struct TrackEvent {
   std::string Id;    // a random one
   int64_t Time;      // in milliseconds since 1970
   std::string Metadata = "{}";
-  // Since when the game runs, and whom it belongs to; see AppLoadIds and HelvixIdentity.
+  // The run of the game and the player to which the event belongs; see AppLoadIds and HelvixIdentity.
   std::optional<int64_t> AppLoadId, PlayerId;
   bool IsAutoCollected = false;
   std::string BatchId;  // with which it was first sent
 
-  // As it is stored.
+  // The form in which it is stored.
   std::string Serialize() const;
   static std::optional<TrackEvent> Deserialize(const ServerJson& json);
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 namespace {
-// In the order of its enumerators.
+// `names` are in the order of the enumerators.
 template <size_t N, class E>
 std::string NameOf(const char* const (&names)[N], E value) {
   return names[size_t(value)];
@@ -15,7 +15,7 @@ TrackEvents::Text NameOf(const char* const (&names)[N], const std::optional<E>& 
 }
 constexpr const char* Agreements[] = {"view", "accept"};
 
-// An object without what is absent.
+// A JSON object that leaves out absent values.
 class Data {
  public:
   template <class T>
@@ -34,7 +34,7 @@ class Data {
   Payload _payload;
 };
 
-// Two texts under one key. Nothing where neither is known.
+// Two texts under one key. Nothing if neither is known.
 TrackEvents::Text Pair(const TrackEvents::Text& first, const TrackEvents::Text& second) {
   if (!first && !second) return {};
   return first.value_or("") + ":" + second.value_or("");
@@ -56,7 +56,7 @@ TrackEvent TrackEvents::Legacy(const std::string& kind, const Payload& data) {
   return TrackEvent(kind, data);
 }
 
-// They belong to the load that they tell of, whatever has begun meanwhile.
+// These events belong to the load id that they report, even if another one has begun meanwhile.
 TrackEvent TrackEvents::ColdAppLoadId(int64_t previousOrPresent, int64_t present, const std::string& action) {
   TrackEvent event =
       Count("cold_app_load_id.1.0.0", {.Counter = "cold_app_load_id", .Value = previousOrPresent, .Kingdom = action});

@@ -93,7 +93,7 @@ struct DemographicsData {
 TrackEvent PlayerDemographics(const std::string& appId, const std::string& surface, bool isInternal,
                               const DemographicsData& player = {});
 
-// What he owns and pays.
+// What the player owns and pays.
 enum class CurrencyFlow { Paid, Free, Mixed };
 struct GameEconomyData {
   std::string Action, Currency;

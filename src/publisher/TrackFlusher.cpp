@@ -38,7 +38,7 @@ bool TrackFlusher::IsDue() const {
 Routine TrackFlusher::FlushWhenDue() {
   while (true) {
     while (!IsDue()) co_await NextFrame();
-    // A question for the network takes too long to be asked in each frame.
+    // Asking the device for its network takes too long to be done in each frame.
     if (Device::Instance().Network() == Reachability::None)
       co_await RealSeconds(1);
     else

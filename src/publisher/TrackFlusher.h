@@ -16,8 +16,7 @@ class TrackFlusher : public RoutineOwner {
 
   // In debug mode events of all kinds are sent.
   void Start(bool isDebugMode);
-  // Not only when enough are waiting, or some time after a failure: the game is about to sleep, or has a connection
-  // again.
+  // Sends at once, also after a failure, because the game is about to sleep or has a connection again.
   void FlushNow() { _isAskedFor = true; }
 
   enum class Outcome { Delivered, Refused, Failed };
