@@ -12,7 +12,7 @@ namespace game {
 namespace {
 constexpr UserProperty<std::string> Owed{"owed_card_packs"};  // as rewards
 
-// Another player does not see them.
+// Kept for each player, so that another one does not see them.
 struct OpenedPacks final : Service<OpenedPacks, ServiceScopeType::UserDataScope> {
   std::map<std::string, CardPacks::Results> ByClaim;
 };
@@ -38,7 +38,7 @@ void CardPacks::Open(std::span<const RewardData> rewards, const std::optional<Cl
   for (const auto& [type, amount] : rewards)
     if (InventoryTypeUtil::IsPackOrWildcard(type)) packs.insert(packs.end(), size_t(std::clamp(amount, 0, most)), type);
   if (packs.empty()) return;
-  // A wild card brings the best card that is missing, so it must not find that a pack has brought it already.
+  // A wild card brings the best card that is missing, so it must be opened before a pack can bring that card.
   std::ranges::sort(packs, {}, [](InventoryType type) { return std::pair(type != InventoryType::WildCard, type); });
   Results opened;
   _opener(packs, reason, opened);

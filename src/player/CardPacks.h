@@ -36,25 +36,25 @@ class CardPacks final : public Service<CardPacks, ServiceScopeType::ApplicationS
   bool CanBeWon() const { return _season.CanBeWon; }
   // 0 for what is no pack of the present season.
   int CardsIn(InventoryType pack) const;
-  // One of these answers is another one from now on.
+  // Raised when one of these answers has changed.
   Event<> Changed;
 
   // Opens the packs among these rewards, wild cards first. For ClaimService, inside its write.
   void Open(std::span<const RewardData> rewards, const std::optional<ClaimReason>& reason);
   // What came out of the packs of all claims with this ClaimReasonType, in the order in which it is shown.
   const Results& Opened(const std::string& claim) const;
-  // The same for the moment in which their show begins: each pack is handed out once, and nobody else shows it.
+  // Returns and removes them when their show begins, so that each pack is shown only once.
   Results TakeOpened(const std::string& claim);
-  // Whoever was to show them has gone: they wait with the owed ones. False where he has shown them.
+  // Called when nobody is left to show them: they wait with the owed ones then. False if all have been shown.
   bool LeaveOpened(const std::string& claim);
-  // The home screen closes: the next one shows all that this one has not.
+  // Called when the home screen closes: the next one shows all that this one has not.
   void LeaveAllOpened();
 
-  // Opens what was won while no season could open it. It waits under the claim OwedPacks then.
+  // Opens packs that were won while no season could open them. What comes out waits under the claim OwedPacks.
   void OpenOwed();
   static constexpr const char* OwedPacks = "OwedPacks";
 
-  // For the collection, which says this whenever it may have changed.
+  // Set by the collection whenever it may have changed.
   struct Season {
     bool CanBeWon = false;
     std::map<InventoryType, int> CardsIn = {};  // for each kind of pack
@@ -62,9 +62,9 @@ class CardPacks final : public Service<CardPacks, ServiceScopeType::ApplicationS
   };
   void SetSeason(Season season);
   // Adds the cards of these packs to the album, in this order and in a Write of its own, and hands over a result for
-  // each when all is done. Packs for which there is none are owed.
+  // each when all is done. Packs without a result are owed.
   using Opener = Callback<std::span<const InventoryType>, const std::optional<ClaimReason>&, Results&>;
-  // Once, when the collection is set up.
+  // Called once, when the collection is set up.
   void SetOpener(Opener opener) { _opener = std::move(opener); }
 
  private:

@@ -16,7 +16,7 @@ struct ClaimReason {
   int ClaimedRankOrStep = 0;
 };
 
-// Where merge energy comes from. Total counts that of all sources, and what has none of its own.
+// Where merge energy comes from. Total counts all energy, and is also for claims that have no source of their own.
 enum class EnergyClaimSource { Total = 1, RewardedItem, Event, Level };
 
 struct ClaimRules {
@@ -25,7 +25,7 @@ struct ClaimRules {
   bool Forced = false;  // lifts the limit of boosters
   // The home screen is going to show how they arrive: until then its counters show what the player had before.
   bool IsSeenArriving = false;
-  // It was paid for, or the server hands it out only once. InventorySync grants it anew where another phone's inventory
+  // It was paid for, or the server hands it out only once. InventorySync grants it anew if another phone's inventory
   // has taken the place of this one's before the server had heard of it.
   bool IsGivenOnce = false;
   // Takes double keys and space trip balls, which only their events know.
@@ -45,12 +45,12 @@ class ClaimService final : public Service<ClaimService, ServiceScopeType::Applic
     ClaimRewards({&reward, 1}, mark, rules);
   }
 
-  // What the claims for that reason have really brought of a reward since this was asked last: there may have been less
-  // room. For whoever shows them afterwards.
+  // How much of a reward the claims for that reason have really brought since the last call: there may have been less
+  // room. For whoever shows the rewards.
   int TakeGain(const std::string& claimReasonType, const RewardData& reward);
 
-  // Merge energy is kept by its event, which hands this over when it is set up. It runs inside the write of the claim;
-  // the reason is empty where the claim has none.
+  // Merge energy is kept by its event, which sets this function. It runs inside the write of the claim; the reason is
+  // empty if the claim has none.
   using EnergyTaker = Callback<int, EnergyClaimSource, const ClaimReason&>;
   void SetEnergyTaker(EnergyTaker taker) { _energyTaker = std::move(taker); }
 

@@ -2,8 +2,8 @@
 #include "player/GameLogicCallbackService.h"
 
 namespace game {
-// Base of services that hear of levels. They listen from Initialize on, because a constructor would add them before
-// they are whole; whoever overrides one of these two calls it as well.
+// Base of services that listen to levels. They register in Initialize, because in the constructor they are not
+// complete. A service that overrides one of these two functions must call it as well.
 template <class T, ServiceScopeType Home, ListenerPlace Place = ListenerPlace::Logic>
 class ControllerInjectorBase : public Service<T, Home>, public IGameLogicListener {
  public:

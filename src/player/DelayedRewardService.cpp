@@ -15,7 +15,7 @@ DelayedRewardHold& DelayedRewardHold::operator=(DelayedRewardHold&& other) noexc
 }
 void DelayedRewardHold::Release() {
   const auto service = std::exchange(_service, {}).lock();
-  const auto* scopes = ScopeManager::Find();  // null where a service of the game keeps this to its end
+  const auto* scopes = ScopeManager::Find();  // null if a service has kept the hold until the game ends
   if (!service || !scopes || scopes->AreScopesClosing()) return;
   // Never more than is still held back, or counters would show more than the player has.
   const int share = _amount < 0 ? _amount : std::clamp(service->GetDelayedRewardAmount(_type), 0, _amount);

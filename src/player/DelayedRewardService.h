@@ -19,7 +19,7 @@ class [[nodiscard]] DelayedRewardHold {
   DelayedRewardHold& operator=(DelayedRewardHold&& other) noexcept;
   ~DelayedRewardHold() { Release(); }
   void Release();
-  // Somebody else gives the share back.
+  // Called when somebody else will give the share back.
   void HandOver() { _service.reset(); }
 
  private:
@@ -37,7 +37,7 @@ class DelayedRewardService final
     : public ControllerInjectorBase<DelayedRewardService, ServiceScopeType::ApplicationScope> {
  public:
   int GetDelayedRewardAmount(InventoryType type) const;
-  // Grand coins count as coins, and a longer row of lives as the lives that fill it.
+  // GrandCoin counts as Coin, and MaxLife as Life.
   void IncreaseDelayedReward(InventoryType type, int amount) { Change(type, amount); }
   void DecreaseDelayedReward(InventoryType type, int amount) { Change(type, -amount); }
   void IncreaseDelayedRewards(std::span<const RewardData> rewards);
@@ -49,7 +49,7 @@ class DelayedRewardService final
   // The same for an amount that was delayed when it was granted.
   DelayedRewardHold TakeOver(InventoryType type, int amount) { return {_level, CountedAs(type), amount}; }
 
-  // The home screen closes, and nobody will see arrive what it had yet to show.
+  // Called when the home screen closes, and nobody will see the rewards arrive that it had yet to show.
   void GiveBackAll();
 
   void OnLevelStart() override { Reset(); }
@@ -66,7 +66,7 @@ class DelayedRewardService final
   }
   void Change(InventoryType type, int by);
   std::map<InventoryType, int> _delayedRewards;
-  // Owns nothing: holds see by it that everything was given back, or that the service is gone.
+  // Owns nothing. When it is replaced or gone, holds know that everything was given back.
   std::shared_ptr<DelayedRewardService> _level{this, [](auto*) {}};
 };
 }  // namespace game

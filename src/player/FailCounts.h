@@ -10,14 +10,14 @@ enum class LevelEndReason { Win, FailTime, FailSpace, FailQuit, FailUnknown };
 // counts themselves are stored in UserPropertiesDao.
 class FailCounts {
  public:
-  // Who gives up within the first seconds has not really tried.
+  // A failure within the first seconds of a level does not count.
   static void Count(LevelEndReason reason, float elapsedSeconds);
   // A level that goes to the background may never come back. If it does not, the next home screen counts it as given
   // up.
   static void MarkAsLeft(float elapsedSeconds);
   static void MarkAsPlaying();
   static void CountKilledLevel();
-  // After a won level. The offers to go on begin anew as well.
+  // Called after a won level. Also resets the counts of unbought offers to go on.
   static void Reset();
 };
 }  // namespace game

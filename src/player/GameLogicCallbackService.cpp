@@ -20,7 +20,7 @@ void GameLogicCallbackService::Deregister(IGameLogicListener& listener) {
   if (found != _registrations.end()) _registrations.erase(found);
 }
 
-// Listeners come and go while they are called: a newcomer waits for the next notice, and who has left is passed over.
+// Listeners may come and go while they are called: a new one waits for the next notice, one that has left is skipped.
 void GameLogicCallbackService::ForEach(const std::function<void(IGameLogicListener&)>& call) {
   for (const Registration& each : std::vector(_registrations))
     if (std::ranges::find(_registrations, each.Id, &Registration::Id) != _registrations.end())

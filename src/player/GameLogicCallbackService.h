@@ -5,24 +5,24 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Who hears of a notice before whom. Listeners of one place are called in the order in which they registered.
+// The order in which listeners are called. Those of one place are called in the order in which they registered.
 enum class ListenerPlace {
   PackJourney,
   // Tells the server how far the player was in the won level, so it comes before all that counts wins.
   DynamicLevels,
   // EventServiceBase listens here.
   Events,
-  // Whoever does not say where he stands.
+  // The default place.
   Logic,
   Rewards,
   WelcomeBack,
   Offers,
-  // What the level brings beside this: LevelWonClaimSortService.
+  // LevelWonClaimSortService, which grants what else the level brings.
   LevelWonClaims,
   // What the home screen explains after a level.
   Tutorials,
   Analytics,
-  // The save of a level goes when everybody is done with it.
+  // The save of a level is deleted when everybody is done with it.
   Saves,
 };
 
@@ -44,7 +44,7 @@ class IGameLogicListener {
   // often he had tried the one before.
   virtual void OnLevelWon(int /*starCount*/) {}
   virtual void OnLevelLost() {}
-  // Follows each of the two before, when everybody has heard of them.
+  // Follows OnLevelWon and OnLevelLost, when everybody has heard of them.
   virtual void OnLevelEnd() {}
   virtual void OnFullSync() {}
   virtual void OnGameStateLoaded() {}
@@ -76,7 +76,7 @@ class GameLogicCallbackService final : public Service<GameLogicCallbackService, 
   struct Registration {
     IGameLogicListener* Listener;
     ListenerPlace Place;
-    unsigned Id;  // since a newcomer may lie where one lay who has left
+    unsigned Id;  // since a new listener may have the address of one that has left
   };
   std::vector<Registration> _registrations;
   unsigned _lastId = 0;

@@ -3,7 +3,7 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-// Stored, so the names stay, also where the event has another one by now.
+// The names are stored and must not change, even if an event has another name by now.
 std::vector<JsonField> GameplayCacheData::Fields() {
   return {{"winStreak", &WinStreak},
           {"chiefsToolStage", &ChiefsToolStage},

@@ -9,7 +9,7 @@ namespace game {
 // What a level puts at risk, as it was before the level began. Each value belongs to the feature that it is named
 // after.
 struct GameplayCacheData {
-  // Which event the values next to it belong to, and how far that one was: another one must not take them.
+  // The event to which the following values belong, and its state then. Another event must not take them.
   struct EventMark {
     int Id = 0, State = 0;
     bool operator==(const EventMark&) const = default;
@@ -41,13 +41,13 @@ struct GameplayCacheData {
   bool SuperBallDidLoseLevelOnLatestGameplayScope = false;
   int SuperBallActiveStreak = 0, SuperBallDynamicStreak = 0;
 
-  // As the save of a level keeps them.
+  // The values with the names that they have in the save of a level.
   std::vector<JsonField> Fields();
 };
 
 // Where those values wait while the player is in a level. Most features take the stored value away when a level begins
 // and give it back when it is won, so that nobody saves a streak by closing the game. A level that was killed brings
-// them along when it goes on. Outlives a login, which changes whose data is open.
+// them along when it goes on. This service outlives a login, which replaces the player's data.
 class GameplayCacheService final : public Service<GameplayCacheService, ServiceScopeType::ApplicationScope>,
                                    public GameplayCacheData {
  public:
@@ -64,7 +64,7 @@ class GameplayCacheService final : public Service<GameplayCacheService, ServiceS
   void SetTeamGoalEventInfo(int eventId, int state) { TeamGoal = {eventId, state}; }
   void SetTreasureCaveEventInfo(int eventId, int tryCount) { TreasureCave = {eventId, tryCount}; }
 
-  // And asks, when a killed level goes on, whether the values are its own.
+  // When a killed level goes on, each event asks whether the values are its own.
   bool ShouldLoadRivetPassData(int eventId, int state) const;
   bool ShouldLoadHelmetRushData(int eventId, int state) const;
   bool ShouldLoadJetpackRideData(int eventId, int state) const;
@@ -75,12 +75,12 @@ class GameplayCacheService final : public Service<GameplayCacheService, ServiceS
   bool ShouldLoadTeamBattleData(int eventId) const;
   bool CanLoadItemHuntData(int eventId) const;
 
-  // The values come from the save of a level that was killed.
+  // Whether the values come from the save of a level that was killed.
   bool IsPreviousCacheLoaded() const { return _isPreviousCacheLoaded; }
   std::string Serialize() const;
-  // False, and nothing changes, where the text is no such record.
+  // False, and nothing changes, if the text is no such record.
   [[nodiscard]] bool Deserialize(std::string_view json);
-  // Before a new level.
+  // Called before a new level.
   void Reset() override;
 
  private:

@@ -15,7 +15,7 @@ class InboxService final : public Service<InboxService, ServiceScopeType::Applic
   // The number of lives in the inbox, without those that still fly towards it on the screen.
   int GetCount() const;
   void UpdateDelayedInboxLifeCount(int by);
-  // The home screen closes, and nobody will see them arrive.
+  // Called when the home screen closes, and nobody will see these lives arrive.
   void GiveBackDelayedLives() { UpdateDelayedInboxLifeCount(-_delayedInboxLifeCount); }
   InboxDao::Rows GetAllInboxEntities() const { return InboxDao::Instance().GetAllEntries(); }
 
@@ -24,9 +24,9 @@ class InboxService final : public Service<InboxService, ServiceScopeType::Applic
   void AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId);
   // Turns the oldest ones into lives, as many as the player has room for; the others stay.
   void UseInboxLives(int amount);
-  // That one, for whoever turns it into something else; null where it is gone.
+  // Removes this life and returns it, for a caller who turns it into something else. Null if it is gone.
   InboxDao::Row RemoveById(int id);
-  // The oldest ones.
+  // Removes the oldest ones.
   void Remove(int count);
 
   Event<> OnInboxEntryUpdated, OnLifeCountUpdated;

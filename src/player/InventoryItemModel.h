@@ -7,7 +7,7 @@ namespace game {
 struct InventoryItemModel {
   bool HasUnlimitedType = false;
   int Amount = 0;
-  int EndTime = 0;  // the server's second at which the free time ends; 0 where there was none
+  int EndTime = 0;  // the server's second at which the free time ends; 0 if there was none
 
   bool IsUnlimited() const { return GetRemainingTime() > 0; }
   // In seconds, never negative.

@@ -93,7 +93,7 @@ void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeR
   InventoryDao::Instance().SetItemAmount(type, amount, false);
   if (_isAsleep) SaveDatabaseChecksum();
   LogManager::LogInfo(LogTag::Inventory, "Amount set as {0} for inventory entry with id: {1}.", amount, int(type));
-  if (auto* lives = LifeService::Find()) {  // one that is made later reads them itself
+  if (auto* lives = LifeService::Find()) {  // a service that is made later reads the lives itself
     if (type == InventoryType::Life) lives->OnLifeChanged(int(amount));
     if (type == UnlimitedLife) lives->OnUnlimitedLifeChanged();
   }
@@ -117,7 +117,7 @@ Routine InventoryService::SendAfterFrame() {
 
 void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure) {
   if (!BackendService::IsInitialized()) return onFailure();
-  // The login gives the player new services while this waits for it.
+  // This service may be gone by then: a login replaces the player's services.
   const auto onFailed = [onFailure] {
     onFailure();
     if (Find()) InventorySync::Instance().OnFailed();
@@ -127,7 +127,7 @@ void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> o
     backend.Ping();
     return onFailed();
   }
-  // One that still waits for its turn will tell this change, too.
+  // A command that still waits for its turn will tell this change, too.
   const auto waiting = _syncCommand.lock();
   if (waiting && waiting->Id == 0 && !onSuccess && !onFailure) return;
   const auto onSynced = [onSuccess] {

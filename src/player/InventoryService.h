@@ -37,7 +37,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   // Returns false and spends nothing when there is not enough. During its free time an item costs nothing, unless
   // `bypassUnlimited` is true.
   bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
-  // Spends the coins and adds the item, or does neither where there are too few. Analytics hears of the reason.
+  // Spends the coins and adds the item, or does neither if there are too few. Analytics hears of the reason.
   bool TryBuyWithCoins(InventoryType type, int amount, int cost, const std::string& reason);
 
   // The latest second that a free time can last until.
@@ -58,7 +58,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   Event<> OnInventorySynced;
   // All that the player has, as the server counts it.
   card::protobuf::messages::InventoryMetaData GetInventoryMetaData() const;
-  // The server's inventory replaces the one that we have told it; then comes what it grants on top.
+  // Replaces the inventory that the server was `told` by the server's own, and adds the `delta` that it grants on top.
   void UpdateInventoryFromBackend(const card::protobuf::messages::InventoryMetaData& inventory,
                                   const card::protobuf::messages::InventoryMetaData& delta,
                                   const std::map<InventoryType, int64_t>& told);
@@ -67,8 +67,8 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
   Routine SendAfterFrame();
 
-  // Notices when somebody has changed the stored items while the game slept. On a desktop it goes on in a minimized
-  // window, and what it changes there itself is no trick.
+  // Notices when somebody has changed the stored items while the game slept. On a desktop the game goes on in a
+  // minimized window, and what it changes there itself is no cheating.
   void OnFocusChanged(bool focused);
   void SaveDatabaseChecksum() const;
 

@@ -83,7 +83,7 @@ void InventorySync::OnFullSync(const pb::InventoryMetaData& inventory, const std
     const auto before = told.find(field.Type);
     return (inventory.*field.Get)() == (before == told.end() ? 0 : std::min<int64_t>(before->second, INT_MAX));
   };
-  // Free times run on meanwhile.
+  // Free times are not compared, because they run on meanwhile.
   _isOvertaken = !std::ranges::all_of(CountedFields, isTold) || !std::ranges::all_of(ProgressFields, isTold) ||
                  !std::ranges::all_of(MemoryFields, isTold);
   _isHomeOpening = true;
@@ -112,8 +112,8 @@ void InventorySync::ForgetGiven(const std::string& told) {
 void InventorySync::SettleGiven(const pb::InventoryMetaData& inventory, const std::string& told) const {
   if (Given().empty()) return;
   if (!_isOvertaken) return ForgetGiven(told);
-  // What was given since the request comes on top of the other phone's inventory, but for marks. Free times give way
-  // only to others (InventoryDao::UpdateInventory).
+  // InventoryDao::UpdateInventory has kept what was given since the request, except marks. It has also kept free times
+  // for which the other phone's inventory has none. So only the rest is granted anew.
   int marks = 0;
   for (const RewardData& given : AsRewards(Given()))
     if (given.RewardType == InventoryType::Data) marks |= given.Amount;

@@ -12,43 +12,45 @@ class InventoryMetaData;
 }
 
 namespace game {
-// What the server knows of the inventory. The player may go on with another phone at any time, so what the server has
-// not heard is told as soon as there is a way.
+// Tells the server of the inventory. The player may go on with another phone at any time, so what the server has not
+// heard is told as soon as possible.
 class InventorySync final : public Service<InventorySync, ServiceScopeType::UserDataScope> {
  public:
-  // All that the player has, as a text to compare with. OnTold hears what stood in a request that was answered.
+  // All that the player has, as a text to compare with. OnTold gets the snapshot of a request that was answered.
   static std::string Snapshot();
-  // While the disk refuses, no event tells its claims: the server would remember them, and a killed game would have
-  // forgotten their prizes.
+  // Whether all prizes lie on the disk. If not, no event may tell its claims: the server would remember them, and a
+  // killed game would have forgotten their prizes.
   static bool ArePrizesStored();
-  // Puts what others have to tell in front of a request that tells the inventory.
+  // Puts the commands of other features in front of a request that tells the inventory.
   static void AddOthers(CommandList& commands);
-  // True where these would only tell what the server knows, as the inventory that has waited for a full sync. Nothing is
-  // sent then: the server would count this phone as the last one that has changed something, and not that which has.
+  // True if `commands` would only tell what the server knows already, like an inventory that has waited for a full
+  // sync. They must not be sent then: the server would take this phone for the last one that has changed something.
   static bool TrySkip(const CommandList& commands);
   static bool IsAnythingUntold();
   static void OnTold(const std::string& snapshot);
-  // It could not be told, and is told again after a while.
+  // Called when the inventory could not be told. It is told again after a while.
   void OnFailed();
 
-  // What nobody gives a second time (ClaimRules::IsGivenOnce). The write that grants it notes it here, together with the
-  // bits that it has set in InventoryType::Data, until the server has heard of it.
+  // Notes rewards that nobody gives a second time (ClaimRules::IsGivenOnce) until the server has heard of them. Runs in
+  // the write that grants them. `marks` are the bits that this write has set in InventoryType::Data.
   static void NoteGiven(std::span<const RewardData> rewards, int marks);
-  // All that stands there, in the order in which it was given.
+  // All that is noted, in the order in which it was given.
   static std::string Given();
-  // The server has heard what stood there when the request was written.
+  // Called when the server has heard of what was noted when the request was written.
   static void ForgetGiven(const std::string& told);
 
-  // The server's whole inventory is about to take the place of the one that it was `told`.
+  // Called when the server's whole inventory is about to take the place of the one that it was `told`.
   void OnFullSync(const card::protobuf::messages::InventoryMetaData& inventory,
                   const std::map<InventoryType, int64_t>& told);
-  // Afterwards: what was given and has given way to the other phone's is granted anew.
+  // Called afterwards: grants noted rewards anew that were lost to another phone's inventory.
   void SettleGiven(const card::protobuf::messages::InventoryMetaData& inventory, const std::string& told) const;
-  // For IGameLogicListener::OnFullSync: another phone has changed it. Prizes that only this phone knew of are gone then,
-  // and what the server says of an event counts in place of our own record (StoredCommandOf::IsOvertaken).
+  // For IGameLogicListener::OnFullSync: whether another phone has changed the inventory. Prizes that only this phone
+  // knew of are gone then, and what the server says of an event counts in place of our own record
+  // (StoredCommandOf::IsOvertaken).
   bool IsOvertaken() const { return _isOvertaken; }
-  // A full sync calls the player home, where he gets back what a level has cost that he had begun. Until then nothing is
-  // told: the server would count a new phone, which begins with a level, as the one that was played last.
+  // Whether a full sync has called the player home, and the home screen is still opening. There he gets back the life
+  // that his level has cost. Nothing is told before: a new phone begins with a level, and the server would take it for
+  // the phone that was played last.
   bool IsHomeOpening();
 
  private:

@@ -8,7 +8,7 @@ enum class InventoryType {
   Level = 3,
   Star = 4,
 
-  // Before a level, then in it.
+  // The first two are chosen before a level, the others are used in it.
   TimeBooster = 10,
   LightningBooster = 11,
   MagnetBooster = 12,
@@ -16,7 +16,7 @@ enum class InventoryType {
   ShuffleBooster = 14,
   FreezeBooster = 15,
 
-  // These hold the server's second at which they end.
+  // Their amount is the second at which they end, by the server's clock.
   UnlimitedLife = 30,
   UnlimitedTimeBooster = 31,
   UnlimitedLightningBooster = 32,

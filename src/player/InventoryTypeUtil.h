@@ -11,7 +11,7 @@ class InventoryTypeUtil {
   // Their amount is the second at which they end.
   static bool IsUnlimited(InventoryType type);
   static bool IsInGameBooster(InventoryType type);
-  // Something that a player can be given, and no number of an unknown thing.
+  // Whether a player can be given this. False for numbers that the game does not know.
   static bool IsReward(InventoryType type);
   // Of the card collection.
   static bool IsPackOrWildcard(InventoryType type);

@@ -6,10 +6,10 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// Whose packs are opened before whose.
+// The order of the claims, in which their packs are opened, too.
 enum class LevelWonClaimSortOrder { HomeCrate = 1, Marathon = 2 };
 
-// Claims of a won level, which features register while they hear of it. They run in their order when all have heard.
+// Runs the claims of a won level. Features register them when they hear of it, and they run when all have heard.
 class LevelWonClaimSortService final
     : public ControllerInjectorBase<LevelWonClaimSortService, ServiceScopeType::ApplicationScope,
                                     ListenerPlace::LevelWonClaims> {

@@ -23,7 +23,7 @@ int64_t LastLifeUsedTime() {
 void SetLastLifeUsedTime(int64_t time) {
   InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, time);
 }
-// The level that was begun last has cost a life. The first one and those of free times cost none.
+// Whether the level that was begun last has cost a life. The first level and free times cost none.
 constexpr UserProperty<bool> IsLevelPaid{"level_paid"};
 
 int Delayed(InventoryType type) {
@@ -44,18 +44,19 @@ void LifeService::Initialize() {
   }});
   ControllerInjectorBase::Initialize();
 }
-// For the same player they stay: a moved clock has taken them, and left the inventory alone.
+// Reads the lives from the inventory only for another player. After a moved clock the player has none here, while the
+// inventory still has them.
 void LifeService::OnMainSceneInitialize() {
   const bool isCalledHome = std::exchange(_isLevelRunning, false);
   if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId)
     return ResetLivesFromInventory();
   if (!isCalledHome || !IsLevelPaid()) return;
-  // The server has done it, and he has not lost that level.
+  // A full sync has called the player home. He has not lost his level, so he gets its life back.
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
   UpdateCurrentLifeStates();
 }
 void LifeService::OnFullSync() {
-  // From what another phone has told, this level has taken no life.
+  // The inventory of the other phone has not paid for this level, so there is no life to give back.
   if (InventorySync::Instance().IsOvertaken()) IsLevelPaid.Set(false);
   ResetLivesFromInventory();
 }
@@ -83,13 +84,13 @@ int64_t LifeService::UnlimitedLivesRemainingTimeInSeconds() const {
 
 // All lives that are due come at once. Each counts from the one before, so that the countdown keeps its step.
 void LifeService::UpdateCurrentLife() {
-  if (_currentLifeAmount > MaxLifeAmount()) {  // what had raised the limit is over
+  if (_currentLifeAmount > MaxLifeAmount()) {  // the season pass that raised the limit is over
     _currentLifeAmount = MaxLifeAmount();
     OnCurrentLifeChanged();
   }
   if (CurrentLifeAmount() < MaxLifeAmount()) {
     const int64_t now = Now();
-    // Used by a clock that was ahead: without this no life would come until it is reached.
+    // The last life was used while the clock was ahead. Without this, no life would come back before that time.
     if (LastLifeUsedTime() > now) SetLastLifeUsedTime(now);
     _nextRefillTime = LastLifeUsedTime() + RefillTimeInSeconds;
     while (now >= _nextRefillTime) {

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 constexpr auto DueKey = "player_change", GuestKey = "guest_user";
-constexpr auto ProviderKey = "last_sign_in";  // with whom somebody has signed in last
+constexpr auto ProviderKey = "last_sign_in";  // the provider of the last sign-in
 
 int64_t Guest() {
   return GeneralDao::Instance().GetValue<int64_t>(GuestKey);
@@ -28,7 +28,7 @@ int64_t Next() {
 }
 
 void Store(const PlayerChange& change) {
-  // Whether others may learn which videos he watches is kept by the device, but each player answers for himself.
+  // The answer to the question about videos (VPPA) is stored on the device, but each player answers for himself.
   KeyPrefsUtils::DidAcceptVppa.Delete();
   KeyPrefsUtils::DidSyncAcceptVppa.Delete();
   GeneralDao::Instance().SetValue(
@@ -51,7 +51,7 @@ bool PlayerChange::HasAccount() {
 void PlayerChange::SignIn(int64_t userId, SocialAccountType account) {
   const int64_t current = GeneralDao::Instance().CurrentUserId();
   int64_t guest = HasAccount() ? game::Guest() : current;
-  if (guest == userId) guest = 0;  // who has an account is a guest no more
+  if (guest == userId) guest = 0;  // a player with an account is no guest any more
   Store({userId, current, guest, current, account, Reason::SignIn});
 }
 void PlayerChange::SignOut() {
@@ -77,7 +77,7 @@ std::optional<PlayerChange> PlayerChange::CarryOut() {
   const auto due = Due();
   if (!due) return {};
   auto& files = DatabaseHelperService::Instance();
-  // A newcomer does not go on with what another one has left behind.
+  // A newcomer must not go on with the file that another newcomer has left behind.
   if (due->To == 0) files.SetUserDatabaseAside(0);
   if (due->Why == Reason::Deleted) files.DeleteUserDatabase(due->Left);
   if (due->Why == Reason::SignOut && files.IsUserDatabaseExist(due->Left))

@@ -5,9 +5,9 @@
 #include "player/SocialAccountType.h"
 
 namespace game {
-// From one player of this device to another. Each has a file of his own, and nobody becomes somebody else while a file
-// is open: what the game still writes or sends would reach the wrong player. So a change is only stored, as a whole, and
-// the next start carries it out, also where the game was killed before.
+// Changes from one player of this device to another. Each has a file of his own, and the player never changes while a
+// file is open: what the game still writes or sends would reach the wrong one. So a change is only stored, as a whole,
+// and the next start carries it out, also after a kill.
 //   PlayerChange::SignIn(answer.userid(), SocialAccountType::Google);
 //   ScopeManager::Instance().WaitAndRestart();
 struct PlayerChange {
@@ -20,17 +20,18 @@ struct PlayerChange {
   SocialAccountType Account = SocialAccountType::None;
   Reason Why = Reason::SignIn;
 
-  // Others are guests, whom the server knows by their device alone.
+  // Whether the player has signed in. Others are guests, whom the server knows by their device alone.
   static bool HasAccount();
 
   static void SignIn(int64_t userId, SocialAccountType account);
   static void SignOut();
-  // The progress of somebody who has just signed in could not be had. False where there is nobody to go back to.
+  // Goes back to the player before, because the progress of the one who has just signed in could not be loaded. False
+  // if there is nobody to go back to.
   [[nodiscard]] static bool GoBack();
-  // The server has deleted the present player. False where nobody else has played here.
+  // Leaves the present player, because the server has deleted him. False if nobody else has played here.
   [[nodiscard]] static bool LeaveDeleted();
 
-  // Before anybody's data is open. Nothing where none was stored.
+  // Carries out the stored change, before any player's data is open. Nothing if none was stored.
   static std::optional<PlayerChange> CarryOut();
 };
 }  // namespace game

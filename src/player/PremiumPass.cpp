@@ -5,7 +5,7 @@
 #include "player/UserService.h"
 
 namespace game {
-// Null where none runs.
+// Null if none runs.
 static RivetPassEventDao::Row RunningPass() {
   const bool isDataOpen = ScopeManager::FindService<DatabaseService>(ServiceScopeType::UserDataScope);
   return isDataOpen ? RivetPassEventDao::Instance().GetActiveEntry() : nullptr;

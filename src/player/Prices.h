@@ -13,7 +13,7 @@ struct Prices {
   // To go on in a lost level: the first time, the second and so on, as long as the server tries out no others.
   static constexpr std::array GoOn{100, 200, 300};
 
-  // For three of them.
+  // The price of three boosters.
   static constexpr int Boosters(InventoryType type) {
     switch (type) {
       case InventoryType::TimeBooster:
@@ -31,7 +31,7 @@ struct Prices {
     }
   }
 
-  // For a player who has changed it that often.
+  // The price for a player who has changed his name that often.
   static constexpr int NicknameChange(int changes) {
     constexpr int prices[] = {0, 100, 200, 500};
     return prices[std::clamp(changes, 0, 3)];

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr int MostAmount = 100'000'000;  // of one reward, and of a sum
 
-// What the server puts first is asked for without a look whether there is one.
+// Callers take the first reward without checking whether there is one.
 std::vector<RewardData> OneAtLeast(std::vector<RewardData> rewards) {
   if (rewards.empty()) rewards.emplace_back();
   return rewards;

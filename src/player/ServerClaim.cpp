@@ -11,7 +11,7 @@ class ClaimTries final : public Service<ClaimTries, ServiceScopeType::UserDataSc
  public:
   struct Tries {
     int Open = 0;               // on their way
-    bool MayBeGranted = false;  // one of the others
+    bool MayBeGranted = false;  // one that has ended may have been granted
   };
   std::map<std::string, Tries> Of;
 };

@@ -8,7 +8,7 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-COMPONENT(TimeService, -50);  // after the touches, before all who ask what time it is
+COMPONENT(TimeService, -50);  // updated after the touches, and before all that read the time
 
 namespace {
 constexpr int64_t ToleratedShift = 120;  // seconds

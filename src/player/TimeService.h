@@ -7,8 +7,8 @@
 #include "system/FocusService.h"
 
 namespace game {
-// The game's one clock: the device's, put right by what the server said last. All that has a time limit reads it and
-// computes from it; the tick is a reminder to look, and no counter.
+// The game's one clock: the device's, corrected by what the server said last. Everything with a time limit computes
+// from it. OnSecondPass is only a reminder to look again, and must not be counted.
 class TimeService final : public ComponentService<TimeService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
@@ -36,11 +36,11 @@ class TimeService final : public ComponentService<TimeService, ServiceScopeType:
   // since the last call.
   bool UpdateServerTime(int64_t serverTime);
 
-  // Whether that second has come on the server as well. Whoever ends or deletes something for good asks this: the
-  // player may have set his clock ahead. False until a server has told the time since the game has begun or woken up.
-  // Where there is none, the device's clock is all that anybody knows.
+  // Whether that second has come on the server as well. Ask this before something is ended or deleted for good: the
+  // player may have set his clock ahead. False until the server has told the time since the game started or woke up. If
+  // there is no server, the device's clock counts.
   bool IsSurelyPast(int64_t second) const;
-  // Takes its time, in seconds.
+  // Takes the server's time for IsSurelyPast, in seconds.
   void OnServerTime(int64_t serverTime);
 
  private:
@@ -50,7 +50,7 @@ class TimeService final : public ComponentService<TimeService, ServiceScopeType:
   TimeUtils::Utc _currentDateTime;
   int64_t _currentLocalTimeInSeconds = 0, _nextLocalMidnightTimeInSeconds = 0, _tickedSecond = 0;
   int64_t _serverTimeDifference = 0;       // device minus server, in seconds
-  std::optional<int64_t> _toldDifference;  // the same, as far as it was told since the clock may have been moved
+  std::optional<int64_t> _toldDifference;  // the same, if the server has told it since the game woke up
   bool _isTimeActionsEnabled = false;
   FocusService::FocusSubscription _focusChanged;
 };

@@ -31,7 +31,7 @@ void TimerService::DeregisterAction(const std::string& id) {
 void TimerService::TryTriggerRegisteredActions() {
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
   while (!_actions.empty() && _actions.begin()->first.first <= now) {
-    const auto due = _actions.extract(_actions.begin());  // first, so that one that fails does not come again
+    const auto due = _actions.extract(_actions.begin());  // removed first, so that it cannot fail twice
     due.mapped()();
     LogManager::LogInfo(LogTag::Timer, "Action with id: {} is invoked.", due.key().second);
   }

@@ -61,7 +61,7 @@ int UserService::GetNicknameChangeCost() const {
 
 void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason,
                               const Callback<>& onSuccess, const Callback<>& onFail, int price) {
-  // Before the server knows him, his commands wait for as long as it takes, and the dialogs would wait with them.
+  // Before the server knows the player, his commands wait without limit, and the dialogs would wait with them.
   if (UserId() == 0) return onFail();
   const auto store = [nickname, triggerReason, onSuccess, price] {
     auto& player = UserPropertiesDao::Instance();
