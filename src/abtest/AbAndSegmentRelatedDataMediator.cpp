@@ -15,23 +15,21 @@ static constexpr double FetchCooldownInSeconds = 300;
 
 void AbAndSegmentRelatedDataMediator::Initialize() {
   ControllerInjectorBase::Initialize();
-  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this,
-                                                         [this](const ServerNews::Login& login) {
+  const auto fetch = [this](const ServerNews::Login& login) {
     if (login.Answer.restore() == 0) TrySendAbAndSegmentRelatedDataCommand();
-  }},
-                                                        LoginOrder::AbTests);
+  };
+  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this, fetch}, LoginOrder::AbTests);
 }
 
 std::shared_ptr<Command> AbAndSegmentRelatedDataMediator::MakeCommand() {
   const double age = Clock::Instance().RealTime() - _lastFetchTime;
-  return std::make_shared<GetAbAndSegmentRelatedDataCommand>(
-      std::string(Constants::CurrentPlatform), age >= FetchCooldownInSeconds,
-      Callback<>{this,
-                 [this] {
+  const Callback<> onSuccess{this, [this] {
     _isCommandInProgress = false;
     _lastFetchTime = Clock::Instance().RealTime();
-  }},
-      Callback<>{this, [this] { _isCommandInProgress = false; }});
+  }};
+  const Callback<> onFailure{this, [this] { _isCommandInProgress = false; }};
+  return std::make_shared<GetAbAndSegmentRelatedDataCommand>(std::string(Constants::CurrentPlatform),
+                                                             age >= FetchCooldownInSeconds, onSuccess, onFailure);
 }
 
 void AbAndSegmentRelatedDataMediator::TrySendAbAndSegmentRelatedDataCommand() {

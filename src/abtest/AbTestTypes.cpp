@@ -36,32 +36,47 @@
 namespace game {
 namespace {
 template <class S>
+void Initialize(const AbTestEntity& test, bool) {
+  S::Instance().Initialize(test.AbData.value_or(""));
+}
+template <class S>
 void Reset(const AbTestEntity&) {
   S::Instance().Reset();
 }
 template <class S>
-constexpr AbTestSubject Of{[](const AbTestEntity& test, bool) { S::Instance().Initialize(test.AbData.value_or("")); },
-                           Reset<S>};
+constexpr AbTestSubject Of{Initialize<S>, Reset<S>};
 
-constexpr AbTestSubject SplashScreen{[](const AbTestEntity& test, bool) {
+void StoreSplashScreen(const AbTestEntity& test, bool) {
   KeyPrefsUtils::SplashLoadingAbState(test.Id).Set(test.AbData.value_or(""));
-}, [](const AbTestEntity& test) { KeyPrefsUtils::SplashLoadingAbState(test.Id).Delete(); }};
+}
+void DeleteSplashScreen(const AbTestEntity& test) {
+  KeyPrefsUtils::SplashLoadingAbState(test.Id).Delete();
+}
+constexpr AbTestSubject SplashScreen{StoreSplashScreen, DeleteSplashScreen};
+
 // Who is beyond the first levels keeps the bonus that he knows until the game starts anew.
-constexpr AbTestSubject DailyBonus{[](const AbTestEntity& test, bool isNew) {
+void InitializeDailyBonus(const AbTestEntity& test, bool isNew) {
   constexpr int firstLevelWithBonus = 5;
   DailyBonusAbService::Instance().Initialize(
       test.AbData.value_or(""), isNew && InventoryService::Instance().CurrentLevel() >= firstLevelWithBonus);
-}, Reset<DailyBonusAbService>};
-constexpr AbTestSubject SuperBall{[](const AbTestEntity& test, bool) {
-  SuperBallAbService::Instance().Initialize(test.AbData.value_or(""));
-}, [](const AbTestEntity&) { SuperBallAbService::Instance().Terminate(); }};
-constexpr AbTestSubject DynamicSuperBall{[](const AbTestEntity& test, bool) {
+}
+constexpr AbTestSubject DailyBonus{InitializeDailyBonus, Reset<DailyBonusAbService>};
+
+void TerminateSuperBall(const AbTestEntity&) {
+  SuperBallAbService::Instance().Terminate();
+}
+constexpr AbTestSubject SuperBall{Initialize<SuperBallAbService>, TerminateSuperBall};
+
+void InitializeDynamicSuperBall(const AbTestEntity& test, bool) {
   DynamicSuperBallAbService::Instance().Initialize(test.AbData.value_or(""), test.VariantId);
-}, Reset<DynamicSuperBallAbService>};
-// Nothing but the end of such a test touches its levels.
-constexpr AbTestSubject Levels{nullptr, [](const AbTestEntity& test) {
+}
+constexpr AbTestSubject DynamicSuperBall{InitializeDynamicSuperBall, Reset<DynamicSuperBallAbService>};
+
+void DeleteLevels(const AbTestEntity& test) {
   std::filesystem::remove_all(Engine::Instance().Options().Data / "Levels" / fmt::format("AbTestLevels{}", test.Id));
-}};
+}
+// Nothing but the end of such a test touches its levels.
+constexpr AbTestSubject Levels{nullptr, DeleteLevels};
 // Only counts who reaches what it is about.
 constexpr AbTestSubject Nothing;
 

@@ -58,13 +58,12 @@ std::optional<ServerJson> DrawVariant(const std::vector<ServerJson>& variants) {
 }  // namespace
 
 EarlyAbTestService::EarlyAbTestService() {
-  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this,
-                                                         [this](const ServerNews::Login& login) {
+  const auto sendJoins = [this](const ServerNews::Login& login) {
     const auto joins = std::exchange(_waitingJoins, {});
     if (login.Answer.restore() != 0) return;  // he has played before, and is in no early test
     for (auto join = joins.rbegin(); join != joins.rend(); ++join) TrySendEarlyAbTestJoin(*join);
-  }},
-                                                        LoginOrder::AbTests);
+  };
+  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this, sendJoins}, LoginOrder::AbTests);
 }
 EarlyAbTestService::~EarlyAbTestService() = default;
 

@@ -15,11 +15,10 @@ static constexpr double SegmentationDataFetchCooldown = 300;
 
 void UserSegmentationService::Initialize() {
   ControllerInjectorBase::Initialize();
-  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this,
-                                                         [this](const ServerNews::Login& login) {
+  const auto fetch = [this](const ServerNews::Login& login) {
     if (login.Answer.restore() == 0) TryFetchSegmentData(true);
-  }},
-                                                        LoginOrder::AbTests);
+  };
+  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this, fetch}, LoginOrder::AbTests);
   if (const auto stored = UserPropertiesDao::Instance().UserSegmentationData()) TakeData(*stored);
   TryFetchSegmentData(true);
 }

@@ -113,11 +113,10 @@ const Switch Switches[] = {{AgeCheck, KeyPrefsUtils::IsAgeVerificationEnabledByC
 }  // namespace
 
 RemoteConfigurationService::RemoteConfigurationService() {
-  _pinged = ServerNews::Instance().PingStored.Subscribe({this,
-                                                         [this](const pb::PingResponseMessage& answer) {
+  const auto onPing = [this](const pb::PingResponseMessage& answer) {
     if (answer.has_remoteconfigdata()) OnRemoteConfigurationReceived(answer.remoteconfigdata());
-  }},
-                                                        PingOrder::RemoteConfiguration);
+  };
+  _pinged = ServerNews::Instance().PingStored.Subscribe({this, onPing}, PingOrder::RemoteConfiguration);
   _pingFailed = ServerNews::Instance().PingFailed.Subscribe([] {
     LogManager::LogWarning(LogTag::Backend, "Remote configuration failed to receive.");
     OnPublisherConfigurationMissing();

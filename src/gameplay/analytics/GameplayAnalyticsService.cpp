@@ -279,6 +279,9 @@ Payload GameplayAnalyticsService::GetEgoData() const {
       return std::ranges::find(types, EgoType(use.Type)) != types.end() && (use.IsUsed || !onlyUsed);
     });
   };
+  const auto given = [](const Use& use) {
+    return Payload().Add("rocket", use.GivenRockets).Add("duration", use.GivenTime);
+  };
   using enum EgoType;
   return Payload()
       .Add("order", Each(uses, [](const Use& use) { return EgoType(use.Type) == Space ? "oos" : "oot"; }))
@@ -287,10 +290,7 @@ Payload GameplayAnalyticsService::GetEgoData() const {
       .Add("median_holder_length", Each(uses, &Use::MedianTrayLength))
       .Add("goal_amount", Each(uses, &Use::Goals))
       .Add("obstacle_amount", Each(uses, &Use::OtherItems))
-      .Add("actions", Each(uses,
-                           [](const Use& use) {
-    return Payload().Add("rocket", use.GivenRockets).Add("duration", use.GivenTime);
-  }))
+      .Add("actions", Each(uses, given))
       .Add("holder_status", Each(trays, &Tray::Types))
       .Add("holder_durations", Each(trays, &Tray::Times))
       .Add("shown", uses.size())

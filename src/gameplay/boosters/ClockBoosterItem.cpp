@@ -29,15 +29,16 @@ void ClockBoosterItem::PlayBoosterEffect() {
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Clock_Trigger);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceClockShake());
   const float speed = GameplaySpeedService::Instance().TimeBoosterSpeedMultiplier();
+  const auto goOff = [this, speed] {
+    TimeTrails::Fly(TimeTrails::Source::Board, Object().Position(), ExtraTime, speed);
+    Remove();
+  };
   Burn({.Seconds = 0.5625f,
         .Squeezed = {1.15f, 0.765f, 1.15f},
         .SqueezeSeconds = 0.5625f,
         .SqueezeEase = Ease::InQuad,
         .Speed = speed},
-       {this, [this, speed] {
-    TimeTrails::Fly(TimeTrails::Source::Board, Object().Position(), ExtraTime, speed);
-    Remove();
-  }});
+       {this, goOff});
 }
 
 void ClockBoosterItem::OnRecycle() {

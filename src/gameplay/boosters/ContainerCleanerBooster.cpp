@@ -39,12 +39,12 @@ void ContainerCleanerBooster::Play(float speedMultiplier) {
   for (MatchItem* item : items) item->ClearItemContainer();
   _smokeParticle1->Play();
   _smokeParticle2->Play();
+  const auto end = [this] { OnSwept(); };
   _sequence = Sequence::Create(this)
                   .Append(Tween::MoveLocalTo(Object(), Axis::X, -_initialPosition.x, SweepTime).SetEase(Ease::Linear))
                   .OnUpdate({this, [this] { Sweep(); }})
-                  .OnComplete({this, [this] {
-    OnSwept();
-  }}).SetTimeScale(speedMultiplier);
+                  .OnComplete({this, end})
+                  .SetTimeScale(speedMultiplier);
 }
 
 void ContainerCleanerBooster::Sweep() {

@@ -50,6 +50,7 @@ void LightningBoosterRocket::Initialize(MatchItem& target, float delay, float co
   const float seconds = SecondsPerUnit * _distances.back();
   const auto fly = Tween::To(this, [] { return 0.f; }, [this](float progress) { Fly(progress); }, 1, seconds)
                        .SetEase(_animationCurve);
+  const auto hit = [this] { Hit(); };
   Object().SetLocalScale(0);
   _sequence = Sequence::Create(this)
                   .Interval(delay)
@@ -58,9 +59,8 @@ void LightningBoosterRocket::Initialize(MatchItem& target, float delay, float co
                   .Join(Tween::ScaleTo(Object(), {0.785f, 0.785f, 1.15f}, 0.25f).SetEase(Ease::OutSine))
                   .Join(Tween::ScaleTo(*_scaleFixer, 1.75f, seconds / 2).SetEase(Ease::InSine))
                   .Insert(delay + seconds / 2, Tween::ScaleTo(*_scaleFixer, 1, seconds / 2).SetEase(Ease::OutSine))
-                  .OnComplete({this, [this] {
-    Hit();
-  }}).SetTimeScale(GameplaySpeedService::Instance().LightningBoosterSpeedMultiplier());
+                  .OnComplete({this, hit})
+                  .SetTimeScale(GameplaySpeedService::Instance().LightningBoosterSpeedMultiplier());
 }
 
 MatchItem* LightningBoosterRocket::Target() const {

@@ -108,12 +108,12 @@ void MagnetBoosterButton::PlayVacuum(float speed) {
     _vacuumParticle->Object().SetLocalScale(WhirlScale);
     _vacuumParticle->Play();
   };
+  const auto end = [this] { _vacuumParticle->Stop(); };
   _particleSequence = Sequence::Create(this)
                           .CallAt(WhirlStart, {this, start})
                           .Insert(WhirlFade, Tween::ScaleTo(vacuum, 0, WhirlFadeTime).SetEase(Ease::OutSine))
-                          .OnComplete({this, [this] {
-    _vacuumParticle->Stop();
-  }}).SetTimeScale(speed);
+                          .OnComplete({this, end})
+                          .SetTimeScale(speed);
 }
 
 void MagnetBoosterButton::Collect(const Group& group, size_t trayCount, float speed) {
@@ -144,15 +144,16 @@ void MagnetBoosterButton::Pull(MatchItem& item, int index, bool isFromTray, floa
   const float growing = (seconds - SwallowTime) * GrowShare, shrinking = (seconds - SwallowTime) * ShrinkShare;
   const float scale = object.LocalScale().x;
   const AudioTag sound = CollectSounds.at(size_t(std::min(index, int(CollectSounds.size()) - 1)));
+  const auto playSound = [sound] { AudioService::Instance().Play(sound); };
+  const auto collect = [this, pulled = Ref(&item)] {
+    if (pulled) OnCollected(*pulled);
+  };
   _collectSequence.Insert(begin, Tween::Follow(object, path, seconds).SetEase(Ease::InSine))
       .Insert(begin, Tween::ScaleTo(object, scale * GrownScale, growing).SetEase(Ease::InSine))
       .Insert(begin + growing, Tween::ScaleTo(object, scale, shrinking).SetEase(Ease::OutSine))
       .Insert(swallowed, Tween::ScaleTo(object, SwallowedScale, SwallowTime))
-      .CallAt(std::max(end - SoundBeforeEnd, begin), {this, [sound] {
-    AudioService::Instance().Play(sound);
-  }}).CallAt(end, {this, [this, pulled = Ref(&item)] {
-    if (pulled) OnCollected(*pulled);
-  }});
+      .CallAt(std::max(end - SoundBeforeEnd, begin), {this, playSound})
+      .CallAt(end, {this, collect});
 }
 void MagnetBoosterButton::OnCollected(MatchItem& item) {
   GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::Magnet);

@@ -61,15 +61,16 @@ void EgoBaseDialog::ShowOffers() {
   const auto& offers = EgoService::Instance();
   const bool isTime = Type() == EgoType::Time;
   const int bought = isTime ? offers.TimeOfferPurchaseCount() : offers.SpaceOfferPurchaseCount();
+  const auto onPurchase = [this](const PurchaseResult& result) {
+    if (result.IsPurchaseSuccessful()) OnShopPurchase(result);
+  };
   if (ShopService* shop = ShopService::Find())
     shop->FillBannerRow({*_offers,
                          ShopType::ShopEgoBanner,
                          GetShopTrigger(),
                          fmt::format("{}{}", isTime ? "TimeEGO" : "SpaceEGO", bought + 1),
                          isTime ? offers.GetTimeOfferCost() : offers.GetSpaceOfferCost(),
-                         {this, [this](const PurchaseResult& result) {
-      if (result.IsPurchaseSuccessful()) OnShopPurchase(result);
-    }}});
+                         {this, onPurchase}});
 }
 
 bool EgoBaseDialog::IsFree() const {

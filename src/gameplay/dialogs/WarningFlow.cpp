@@ -43,11 +43,11 @@ QuitWarningFlow::QuitWarningFlow(SceneObject& container, size_t maxWarningCount)
 Sequence QuitWarningFlow::CreateSwitchAnimation(SceneObject& next) {
   next.SetLocalScale(0);
   const auto old = _activeContainer;
+  const auto hideOld = [old] { old->SetActive(false); };
   return Sequence::Create(this)
       .Append(Tween::ScaleTo(*old, 0, SwitchTime).SetEase(Ease::InBack))
-      .Call({this, [old] {
-    old->SetActive(false);
-  }}).Insert(NextStart, Tween::ScaleTo(next, 1, SwitchTime).SetEase(Ease::OutBack));
+      .Call({this, hideOld})
+      .Insert(NextStart, Tween::ScaleTo(next, 1, SwitchTime).SetEase(Ease::OutBack));
 }
 
 EgoWarningFlow::EgoWarningFlow(SceneObject& offer, SceneObject& relativeContainer)

@@ -29,9 +29,8 @@ void WonLogoDialog::PlayShowAnimation() {
   _sfxSource =
       &SceneObject::Create("LevelWonSfxSource", &scopes.GetServiceScope(Scope())->ScopeObject()).Add<AudioSource>();
   AudioService::Instance().PlayExternal(*_sfxSource, AudioTag::Gameplay_UI_Level_Won_Logo, false);
-  _audioTask = scopes.CreateTask(Scope(), WaitAndInvoke([] {
-    AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall);
-  }, FallSoundTime));
+  const auto playFall = [] { AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall); };
+  _audioTask = scopes.CreateTask(Scope(), WaitAndInvoke(playFall, FallSoundTime));
   _continueTask = scopes.CreateTask(Scope(), WaitAndInvoke({this, [this] { Continue(); }}, Duration));
   if (InventoryService::Instance().CurrentLevel() <= LastLevelWithoutSkip) return;
   const auto allowSkip = [this] { _tapToContinueButton->Object().SetActive(true); };

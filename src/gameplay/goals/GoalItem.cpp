@@ -87,13 +87,13 @@ void GoalItem::PlayAppearSequence(float targetX, int index) {
   Object().SetLocalScale(0);
   Object().SetLocalPosition({-CameraService::Instance().ScreenWidth() / 2, -0.46f, float(index) * 0.75f});
   const float wait = Frames(8) * float(index), time = Frames(26);
+  const auto turnToFront = [this] { ShowFront(true); };
   _sequence = Sequence::Create(this)
                   .Insert(wait, Tween::MoveLocalTo(Object(), {targetX, 0, 0}, time).SetEase(Ease::OutSine))
                   .Insert(wait, Tween::TurnAbout(Object(), UpAxis, 360, time).SetEase(Ease::Linear))
                   .Insert(wait, Tween::ScaleTo(Object(), 1, time).SetEase(Ease::InOutSine))
-                  .CallAt(wait + Frames(20), {this, [this] {
-    ShowFront(true);
-  }}).OnKill({this, [this, targetX] { AppearInstant(targetX); }});
+                  .CallAt(wait + Frames(20), {this, turnToFront})
+                  .OnKill({this, [this, targetX] { AppearInstant(targetX); }});
 }
 void GoalItem::PlayRepositionSequence(float targetX) {
   const float way = std::abs(Object().LocalPosition().x - targetX);
@@ -146,6 +146,9 @@ void GoalItem::PlayCompleteSequence() {
     return Tween::TurnLocalTo(Object(), AngleAxis(degrees, ForwardAxis), Frames(frames)).SetEase(ease);
   };
   const auto face = [this](bool isFront) { return Callback<>(this, [this, isFront] { ShowFront(isFront); }); };
+  const auto playParticle = [this] {
+    if (_completeParticle) _completeParticle->Play();
+  };
   // The sparks outlive the card.
   const auto freeParticle = [this] {
     if (!_completeParticle) return;
@@ -157,10 +160,7 @@ void GoalItem::PlayCompleteSequence() {
                   .Call({this, [] { AudioService::Instance().Play(AudioTag::UI_Goal_Completed); }})
                   .Append(Tween::ScaleTo(Object(), 1.3f, Frames(5)).SetEase(Ease::OutSine))
                   .Join(tilt(3.725f, 6, Ease::OutSine))
-                  .Call({this,
-                         [this] {
-    if (_completeParticle) _completeParticle->Play();
-  }})
+                  .Call({this, playParticle})
                   .Append(tilt(-2.561f, 9))
                   .Append(tilt(0.605f, 8))
                   .Append(tilt(-0.302f, 14))

@@ -187,11 +187,11 @@ void GameManager::WinLevel() {
   GameplayAnalyticsService::Instance().SendFpsData();
   GameplayInputService::Instance().LockGameplayInput(true);
   AudioService::Instance().IncreaseStingerStop(StingerFade);
-  ClaimService::Instance().ClaimReward({InventoryType::Life, 1},  // beginning the level has cost one
-                                       [&] {
+  const auto countWin = [&] {
     UserService::Instance().OnLevelWon(stars, tryCount);
     GameplayActionService::Instance().OnLevelWon(win);
-  });
+  };
+  ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, countWin);  // beginning the level has cost one
   OnPauseStateUpdated(true);
   ScopeManager::Instance().CreateTask(
       ServiceScopeType::GameplayScope,

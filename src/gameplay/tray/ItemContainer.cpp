@@ -106,10 +106,9 @@ void ItemContainer::PlayWarningLoop() {
 void ItemContainer::StopWarningLoopSequence() {
   if (!std::exchange(_playWarningLoop, false)) return;
   _shineSequence.Kill();
+  const auto clear = [this] { ClearShine(); };
   _shineSequence =
-      Sequence::Create(this).Append(Tween::FadeTo(*_shine, 0, 0.25f).SetEase(Ease::OutSine)).OnComplete({this, [this] {
-    ClearShine();
-  }});
+      Sequence::Create(this).Append(Tween::FadeTo(*_shine, 0, 0.25f).SetEase(Ease::OutSine)).OnComplete({this, clear});
 }
 
 void ItemContainer::Reset() {

@@ -206,11 +206,13 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
       .Insert(met + Frames(5), Tween::ScaleTo(m, 0, Frames(6)).SetEase(Ease::InSine));
   const float end = match.Duration();
   const std::array<Ref<MatchItem>, MatchSize> references{left, middle, right};
-  match.CallAt(end - Frames(10), {this, [] { AudioService::Instance().Play(AudioTag::Gameplay_Item_Merge); }})
-      .CallAt(end - Frames(3), {this, [this, match, references, meeting] {
+  const auto finish = [this, match, references, meeting] {
     match.Complete();
     FinishMatch(references, meeting);
-  }}).SetTimeScale(GameplaySpeedService::Instance().ItemMatchSpeedMultiplier());
+  };
+  match.CallAt(end - Frames(10), {this, [] { AudioService::Instance().Play(AudioTag::Gameplay_Item_Merge); }})
+      .CallAt(end - Frames(3), {this, finish})
+      .SetTimeScale(GameplaySpeedService::Instance().ItemMatchSpeedMultiplier());
   std::erase_if(_matches, [](const Match& played) { return !played.Sequence.IsActive(); });
   _matches.push_back({match, references});
 }

@@ -54,15 +54,16 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
   _freeLivesButton->AssignAction({this, [this] { OnFreeLivesClicked(); }});
   _refillButton->AssignAction({this, [this] { Refill(); }});
   _quitButton->AssignAction({this, [this] { Close(false); }});
+  const auto onPurchase = [this](const PurchaseResult& result) {
+    if (result.IsPurchaseSuccessful()) Close(false);
+  };
   if (ShopService* shop = ShopService::Find())
     shop->FillBannerRow({*_offers,
                          ShopType::ShopOutOfLivesBanner,
                          GetShopTrigger(_shownFrom),
                          "RefillLifePanel",
                          Prices::AllLives,
-                         {this, [this](const PurchaseResult& result) {
-      if (result.IsPurchaseSuccessful()) Close(false);
-    }}});
+                         {this, onPurchase}});
 }
 
 void OutOfLivesDialog::UpdateFreeLivesText() {

@@ -46,10 +46,12 @@ void PrelevelBoosterButton::SetInnerView(View view) {
   _unselectedFrame->SetActive(!isTaken);
   _iconSpriteRenderer->SetSprite(view == View::Locked ? _disabledSprite : _enabledSprite);
   _timerContainer->Object().SetActive(view == View::Unlimited);
-  if (view == View::Unlimited)
-    _timerContainer->Initialize([type = _boosterType] {
+  if (view == View::Unlimited) {
+    const auto remainingTime = [type = _boosterType] {
       return InventoryService::Instance().GetItemData(type).GetRemainingTime();
-    }, {this, [this] { UpdateView(); }});
+    };
+    _timerContainer->Initialize(remainingTime, {this, [this] { UpdateView(); }});
+  }
   if (view == View::Tick) PlayHop();
 }
 
