@@ -13,7 +13,7 @@ struct CollectionPackOpeningResult {
   };
   struct CompletedSet {
     int Id = 0;
-    int CardsBefore = 0;  // that he had of it before this pack
+    int CardsBefore = 0;  // how many the player had of the set before this pack
     bool operator==(const CompletedSet&) const = default;
   };
   InventoryType Pack{};

@@ -11,7 +11,7 @@ class InventoryTypeUtil {
   // Their amount is the second at which they end.
   static bool IsUnlimited(InventoryType type);
   static bool IsInGameBooster(InventoryType type);
-  // Whether a player can be given this. False for numbers that the game does not know.
+  // Whether a player can be given this as a reward. False also for numbers that the game does not know.
   static bool IsReward(InventoryType type);
   // Of the card collection.
   static bool IsPackOrWildcard(InventoryType type);

@@ -19,7 +19,7 @@ struct TrackEvent {
   // The run of the game and the player to which the event belongs; see AppLoadIds and HelvixIdentity.
   std::optional<int64_t> AppLoadId, PlayerId;
   bool IsAutoCollected = false;
-  std::string BatchId;  // with which it was first sent
+  std::string BatchId;  // the batch in which it was first sent
 
   // The form in which it is stored.
   std::string Serialize() const;

@@ -38,8 +38,8 @@ class TrackFlusher : public RoutineOwner {
   const AppLoadIds& _loads;
 
   bool _isDebugMode = false, _isAskedFor = false;
-  std::map<std::string, int64_t> _refusals;  // in a row, of each batch
-  int _failures = 0;                         // in a row, of all
+  std::map<std::string, int64_t> _refusals;  // refusals in a row, for each batch
+  int _failures = 0;                         // failures in a row, of any batch
   static constexpr double Never = -std::numeric_limits<double>::infinity();
   double _windowStart = Never;  // since when events are collected, in real seconds
   double _nextTry = Never;

@@ -126,8 +126,9 @@ void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {
   if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
   auto rewards = Package().AllRewards();
   if (bonusCoins > 0) rewards.push_back({InventoryType::Coin, bonusCoins});
-  // A player who bought what he needed for something else goes on with that, and the counters show his things at once.
-  // After a purchase in the shop, or of an offer that brings more than he needed, he goes home and sees them arrive.
+  // After a purchase in the shop, the player goes home and sees his things arrive. So he does after an offer, which
+  // brings more than he needed, unless he was in the middle of something. Otherwise he goes on with what he needed them
+  // for, and the counters show them at once.
   using enum ShopTrigger;
   const ShopTrigger trigger = _request.Trigger;
   const bool isOffer = Package().Type != ShopPackageType::Coin && Package().Type != ShopPackageType::Bundle;

@@ -135,7 +135,7 @@ class CoinFrenzyService final
 
   int64_t _offerId = 0;
   std::optional<std::string> _buyingFor;
-  std::optional<int> _claimableStepsBeforeLevel;  // until the stars of a won level have arrived at the tile
+  std::optional<int> _claimableStepsBeforeLevel;  // set until the stars of a won level have arrived at the tile
   bool _hasLevelCompletedSteps = false, _isInfoDialogSeen = false;  // since the last level, and at this home screen
 };
 }  // namespace game

@@ -10,7 +10,7 @@ namespace game {
 struct RivetPassInfo {
   int PassId = -1;
   FeatureVariantData Variant{};
-  int LastStep = -1;  // that is reached
+  int LastStep = -1;  // the last one that is reached
   int Progress = 0;   // all stars
   bool IsPremium = false;
 };
