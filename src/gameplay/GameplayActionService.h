@@ -16,9 +16,9 @@ struct LevelWinData {
 class GameplayActionService final : public Service<GameplayActionService, ServiceScopeType::GameplayScope> {
  public:
   Event<LevelWinData> OnLevelWon;
-  // So many items have reached the place to which they flew.
+  // This many items have arrived where they flew to.
   Event<int, ItemCollectType> OnItemVisuallyCollected;
-  // So many items no longer count as lying on the board or in the tray; they may still be seen on their way.
+  // This many items no longer count as lying on the board or in the tray; they may still be seen flying away.
   Event<int, ItemCollectType> OnItemLogicallyCollected;
 };
 }  // namespace game

@@ -18,7 +18,7 @@ using enum InventoryType;
 using Records = std::vector<LevelSessionData::BoosterRecord>;
 
 namespace {
-// The others are told nowhere.
+// Creates an empty record for each of these boosters. `Note` ignores all others.
 Records KnownBoosters(std::initializer_list<std::pair<BoosterUseType, InventoryType>> known) {
   Records records;
   for (const auto& [useType, booster] : known) records.push_back({int(useType), int(booster), {}});
@@ -30,7 +30,6 @@ auto* Find(List& records, BoosterUseType useType, InventoryType booster) {
       records, [&](const auto& record) { return record.UseType == int(useType) && record.Booster == int(booster); });
   return found == records.end() ? nullptr : &found->Values;
 }
-// Empty where there are none.
 std::vector<int> ValuesOf(const Records& records, BoosterUseType useType, InventoryType booster) {
   const auto* values = Find(records, useType, booster);
   return values ? *values : std::vector<int>();
@@ -49,7 +48,7 @@ int Median(std::vector<int> lengths) {
   return lengths.size() % 2 ? lengths[middle] : (lengths[middle - 1] + lengths[middle]) / 2;
 }
 
-// One list for each member, of all records.
+// The same member of all records, as a list.
 template <class T, class Member>
 auto Each(const std::vector<T>& records, Member member) {
   std::vector<std::decay_t<std::invoke_result_t<Member, const T&>>> column;
@@ -301,7 +300,7 @@ Payload GameplayAnalyticsService::GetEgoData() const {
       .Add("oot_used", count({Time}, true));
 }
 
-// Each length that the tray has had, from change to change.
+// How full the tray was, where a value that stays the same from tap to tap counts once.
 std::vector<int> GameplayAnalyticsService::TrayLengths() const {
   std::vector<int> lengths;
   std::ranges::unique_copy(_data.TrayFills, std::back_inserter(lengths));

@@ -15,21 +15,21 @@ class MatchItem;
 
 enum class BoosterUseType { InGame, PreLevel };
 
-// Notes how one try at a level is played. The record of the level's end (LevelRecords.h) tells all of it, also of a
-// level that was left in the middle and went on.
+// Records how one try at a level is played. The record of the level's end (LevelRecords.h) reports all of it, also when
+// the level was saved and resumed in between.
 class GameplayAnalyticsService final : public Service<GameplayAnalyticsService, ServiceScopeType::LevelSessionScope> {
  public:
-  // What a tap on the button of a booster counts as, where items count as their type.
+  // Taps on items are recorded by item type; this number stands for a tap on the booster's button.
   static int ClickOf(InventoryType booster);
   static constexpr int UndoClick = 11001;
   static constexpr int ProgressInterval = 10;  // seconds of play between two samples
 
   GameplayAnalyticsService();
-  // Remembers the player's switches: a change of them during the level is told.
+  // Remembers the player's settings, because those that change during the level are reported.
   void Initialize();
   void StartFpsMeter();
   void ResumeFpsMeter();
-  // Ends the measurement, and tells what it has shown.
+  // Stops the measurement and reports its result.
   void SendFpsData();
 
   // Whole seconds of play.
@@ -37,16 +37,16 @@ class GameplayAnalyticsService final : public Service<GameplayAnalyticsService, 
   static LevelSessionData::ItemsLeft CountItemsLeft();
 
   void RegisterClick(int itemType);
-  // An item has come into the tray, or is there no more.
+  // An item has entered or left the tray.
   void RegisterHolderItemStatus(int itemType, uint64_t instanceId);
   void UnregisterHolderItemStatus(uint64_t instanceId);
   void UnregisterLastCollectedGoalItemsFromHolderOnLevelWin();
-  // The tray of a saved level is there again: ids and types from left to right.
+  // The tray of a saved level has been restored: ids and types of its items from left to right.
   void RegisterHolderItemStatusFromSaveState(const std::vector<std::pair<uint64_t, int>>& items);
 
   void RegisterBoosterUsage(BoosterUseType useType, InventoryType booster);
   void RegisterBoosterHitItemId(BoosterUseType useType, InventoryType booster, int itemType);
-  // Rockets fly to three of each type, which count as one.
+  // Three rockets fly at each type, which is recorded once.
   void RegisterRocketHits(BoosterUseType useType, const std::vector<MatchItem*>& targets);
   void RegisterSuperBallUsage(std::vector<int> itemTypes);
   void RegisterSuperBallGeneration();
@@ -54,7 +54,7 @@ class GameplayAnalyticsService final : public Service<GameplayAnalyticsService, 
   void RegisterPause();
   void RegisterSavedState();
   void RegisterProgress();
-  // An offer to go on has closed. `before` is what was left in the level then.
+  // Call when an offer to go on closes. `before` is what was left in the level before the reward.
   void RegisterEgoUse(EgoType type, bool isUsed, int givenTime, int givenRockets, LevelSessionData::ItemsLeft before);
 
   // For the record of the level's end.
@@ -66,7 +66,7 @@ class GameplayAnalyticsService final : public Service<GameplayAnalyticsService, 
   std::vector<Payload> GetSavedStateData() const;
   bool IsCorrupted() const { return _data.IsCorrupted; }
 
-  // For the save of a level. A text that is no such record leaves all as it is.
+  // For the save of a level. A text that cannot be read changes nothing.
   std::string SerializeSessionData() const;
   void DeserializeSessionData(std::string_view json);
 

@@ -44,13 +44,13 @@ std::vector<Payload> ItemsOf(const LevelData& level) {
   return items;
 }
 
-// How many things of each type there are to collect and to get past. None where all of a type are gone.
+// Counts the items of an entry's type. Without a value the type is left out of the report.
 using CountItems = std::optional<int> (*)(const LevelItemData& entry, bool isGoal);
 Payload CountLevelItems(const LevelData& level, CountItems count) {
   Payload report;
   int totals[2]{};
   const auto add = [&](const char* name, const auto& entries, bool areGoals) {
-    std::map<int, int> byType;  // a type may stand there twice
+    std::map<int, int> byType;  // the level may list a type twice
     std::vector<int> order;
     for (const LevelItemData& entry : entries) {
       if (!areGoals && !ItemTypeService::IsMatchItem(entry.itemtype())) continue;
@@ -101,7 +101,7 @@ int ResultOf(LevelEndReason reason, int starCount) {
 Payload JsonLevelStartData(const LevelData& level) {
   const auto& player = UserPropertiesDao::Instance();
   const StarRatios& ratios = RatiosOf(level);
-  std::vector<int> starDurations;  // what may have passed
+  std::vector<int> starDurations;  // seconds that may have passed
   for (const float ratio : ratios) starDurations.push_back(int(RoundHalfEven((1 - ratio) * float(level.duration()))));
   Payload events, eventInfo;
   for (const ActiveEventSource& event : Listed<ActiveEventSource>::All()) {
@@ -149,7 +149,7 @@ Payload LevelInfoAtEnd(const LevelData& level, LevelEndReason reason, int starCo
                      .Add("duration_left", int(RoundHalfEven(timer.GetRemainingTime())))
                      .Add("played_duration", int(RoundHalfEven(timer.GetElapsedTime())));
   if (const auto saved = session.GetSavedStateData(); !saved.empty()) info.Add("saved_state", saved);
-  std::vector<float> starDurations;  // what must be left, unlike at the start
+  std::vector<float> starDurations;  // seconds that must be left, unlike in the start event
   for (const float ratio : RatiosOf(level)) starDurations.push_back(ratio * float(level.duration()));
   info.Add("star_durations", starDurations)
       .Add("initial_items", CountLevelItems(level, CountAtStart))

@@ -1,12 +1,13 @@
 #pragma once
 #include "player/FailCounts.h"
 
-// What is told of each try at a level: how it begins, and how it was played and ended. The latter must be told before
-// the session closes, and before the won level changes the player's own.
+// Analytics events for each try at a level. SendLevelEndData must be called before the session scope closes, and before
+// a win changes the player's level and counts.
 namespace game::GameAnalytics {
 void SendLevelStartData();
 void SendLevelEndData(LevelEndReason reason, int starCount);
-// Another level had to take the place of one whose things are not there; nothing where that was not so.
+// Reports that another level was played because items of the intended one were not downloaded. Sends nothing if that
+// was not so.
 void TrySendDLCFallbackLevelDecisionEvt();
 // The level cannot be played.
 void SendLevelFailedToLoad();

@@ -28,7 +28,7 @@ struct Writer {
   }
 };
 
-// Throws where a value is of another kind. What is absent stays as it is.
+// Throws if a value has the wrong type. Members without a key in the record keep their values.
 struct Reader {
   const Json& Record;
   void operator()(const char* key, auto& value) {

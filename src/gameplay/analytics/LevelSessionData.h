@@ -6,8 +6,8 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// How one try at a level was played, as analytics tells it at the end. Times are whole seconds of play. It goes into
-// the save of a level under the keys that stand in the `Keys` of each record, which therefore stay as they are.
+// How one try at a level was played, for analytics. Times are whole seconds of play. A saved level contains this record
+// under the names given in each `Keys`, so these names must not change.
 struct LevelSessionData {
   struct HintShow {
     int ItemType = 0, Time = 0, IsFollowed = 0;
@@ -70,14 +70,14 @@ struct LevelSessionData {
     }
   };
   struct TrayItems {
-    std::vector<int> Types, Times;  // and when each has come into the tray
+    std::vector<int> Types, Times;  // `Times`: when each item came into the tray
     static void Keys(auto& data, auto& visit) {
       visit("types", data.Types);
       visit("durations", data.Times);
     }
   };
 
-  // One of each for each tap: on what, when, and how full the tray was then.
+  // One entry per tap: what was tapped, when, and how full the tray was.
   std::vector<int> Clicks, ClickTimes, TrayFills;
   std::vector<HintShow> Hints;
   std::vector<int> Pauses;
@@ -85,14 +85,14 @@ struct LevelSessionData {
   std::vector<SuperBallUse> SuperBallUses;
   std::vector<int> SuperBallGenerations;
   std::vector<EgoUse> EgoUses;
-  std::vector<TrayItems> EgoTrays;  // one for each of those
+  std::vector<TrayItems> EgoTrays;  // one for each of `EgoUses`
   std::vector<SavedState> SavedStates;
   std::vector<ItemsLeft> Progress;
   std::vector<int> TrayTimes;  // of the items that wait in the tray
 
-  // The player's switches when the try began.
+  // The player's settings when the try began.
   bool Hint = true, Music = true, Sound = true, Vibration = true, TeamChat = true, Notification = true;
-  bool IsCorrupted = false;  // an earlier version of the game has written it
+  bool IsCorrupted = false;  // the level was saved by an earlier version of the game
 
   static void Keys(auto& data, auto& visit) {
     visit("clicks", data.Clicks);
@@ -119,7 +119,7 @@ struct LevelSessionData {
   }
 
   std::string Serialize() const;
-  // False, and nothing changes, where the text is no such record.
+  // Returns false and changes nothing if the text cannot be read.
   [[nodiscard]] bool Deserialize(std::string_view json);
 };
 }  // namespace game

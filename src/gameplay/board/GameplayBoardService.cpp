@@ -27,7 +27,7 @@ bool IsStatic(const BaseItem* item) {
 }  // namespace
 
 void GameplayBoardService::Initialize() {
-  if (_frameWidth == 0) _frameWidth = _frame->Size().x;  // a later try finds it as narrow as the screen has made it
+  if (_frameWidth == 0) _frameWidth = _frame->Size().x;  // later tries find the frame already narrowed by FitScreen
   FitScreen();
   SetBoardColliders({X + 2 * WallRoom, Y, Z + 2 * WallRoom}, WallThickness);
   _matchItems.Clear();
@@ -39,7 +39,8 @@ void GameplayBoardService::Initialize() {
 void GameplayBoardService::FitScreen() {
   const auto& camera = CameraService::Instance();
   _background->SetLocalScale({camera.ScreenWidth() / 10, 1, camera.ScreenHeight() / 10 * 1.075f});
-  // Thinner where the screen is narrow, or it would be cut off; what it holds needs the same room everywhere.
+  // On a narrow screen the frame gets narrower, or it would be cut off. The board inside needs the same room
+  // everywhere.
   _frame->SetSize({std::min(camera.ScreenWidth(), _frameWidth), _frame->Size().y});
 }
 
@@ -55,7 +56,7 @@ void GameplayBoardService::SetBoardColliders(Vec3 size, float w) {
   place(*_colliderWest, {w, outY, outZ}, {-(size.x + w) / 2, size.y / 2, 0});
   place(*_colliderNorth, {outX, outY, w}, {0, size.y / 2, (size.z + w) / 2});
   place(*_colliderSouth, {outX, outY, w}, {0, size.y / 2, -(size.z + w) / 2});
-  // All but a strip at the near side, through which thrown items come in.
+  // The trigger leaves out a strip at the near side, through which thrown items come in.
   place(*_trigger, {size.x, size.y, size.z - ThrowStrip}, {0, size.y / 2, ThrowStrip / 2});
 }
 
@@ -156,7 +157,7 @@ std::vector<MatchItem*> GameplayBoardService::GetMatchGroup(int itemType) {
   while (group.size() < inTray) group.push_back(tray.RemoveMatchItem(itemType));
   const auto end = onBoard->Items.begin() + long(MatchSize - inTray);
   group.insert(group.end(), onBoard->Items.begin(), end);
-  // The type stays listed: its items are taken off again, without effect, when they are disabled.
+  // An emptied group stays listed. Its items deregister again when they are disabled, which then has no effect.
   onBoard->Items.erase(onBoard->Items.begin(), end);
   return group;
 }
@@ -170,7 +171,7 @@ void GameplayBoardService::ShakeBoard(Vec3 strength, float duration) {
 void GameplayBoardService::ClearBoard() {
   OnBoardClear();
   OnBoardClear = {};
-  // Also those that are about to vanish and are no longer listed.
+  // Not taken from the lists, which no longer hold items that are about to vanish.
   for (BaseItem* item : Object().GetAllInTree<BaseItem>()) item->Destroy();
   _matchItems.Clear();
   _boosterItems.Clear();

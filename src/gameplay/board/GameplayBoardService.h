@@ -17,7 +17,7 @@ class SpriteRenderer;
 namespace game {
 class MatchItem;
 
-// Items by their type. Types stand in the order in which the first of each came, items in the order of coming.
+// Items by their type. Types are in the order in which their first item came, items in the order in which they came.
 template <class T>
 class ItemRegistry {
  public:
@@ -56,7 +56,7 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   static constexpr float X = 8.6f, Y = 55, Z = 10;
 
   void Initialize();
-  // The screen has another size.
+  // Call when the size of the screen has changed.
   void FitScreen();
   void Destroy() override;
 
@@ -71,26 +71,26 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   int GetItemCount() const;
   int GetItemCount(int itemType) const;
   int GetMatchItemCount() const;
-  // The place itself, or one above the heap where it lies beyond the walls.
+  // The place itself, or one above the heap if it lies outside the walls.
   Vec3 FindPlaceInside(Vec3 place) const;
   // Of the highest item; 0 for an empty board.
   float GetMaxY() const;
   // Match items, then booster items, then those of events.
   std::vector<BaseItem*> GetAllItems() const;
-  // In the order of coming; empty when there are none.
+  // The oldest first.
   std::vector<MatchItem*> GetAllItemsOfType(int itemType) const;
-  // Of each type with at least so many items; -1 takes every type.
+  // All items of each type that has at least `minCount` of them; an `itemTypeFilter` of -1 accepts every type.
   std::vector<MatchItem*> GetAllMatchItems(GoalFilter filter, int minCount, int itemTypeFilter = -1) const;
   bool AreThereAnyGoalMatchItemsInsideBoard() const;
-  // Three of a type for the magnet, first from the tray, then the oldest of the board; all are taken out. Empty, and
-  // nothing is taken, when there are not that many.
+  // Takes out three items of a type for the magnet: those in the tray first, then the oldest on the board. Returns
+  // nothing, and takes nothing, if there are fewer than three.
   std::vector<MatchItem*> GetMatchGroup(int itemType);
   bool HasMatchGroup(int itemType) const;
 
   void ShakeBoard(Vec3 strength, float duration);
   void ClearBoard();
   Event<> OnBoardClear;
-  // For a level that is left in the middle: what lies here besides goal items.
+  // For the save of a level: what lies here besides goal items.
   std::vector<LevelItemData> GetBoardData() const;
 
  private:
@@ -100,8 +100,8 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   Ref<GameplayDistanceCalculator> _distanceCalculator;
   Ref<SceneObject> _colliderEast, _colliderWest, _colliderNorth, _colliderSouth, _colliderTop, _colliderBottom,
       _trigger, _background;
-  Ref<SpriteRenderer> _frame;  // of wood, around the felt
-  float _frameWidth = 0;       // where there is room for it
+  Ref<SpriteRenderer> _frame;  // the wooden frame around the felt
+  float _frameWidth = 0;       // on a screen that is wide enough
   ItemRegistry<MatchItem> _matchItems, _eventItems;
   ItemRegistry<BaseItem> _boosterItems;
   Tween _boardShakeTween;

@@ -8,11 +8,11 @@ class GameplayDistanceCalculator : public Component {
  public:
   void Initialize() { _lastFrame = -1; }
   Vec3 GetTopPosition();
-  // A little nearer to the camera.
+  // The top, moved a little towards the camera.
   Vec3 GetSafePosition();
 
  private:
-  // While a lesson or a throw runs, everything stays where it was.
+  // True while a lesson or a throw runs: the last position stays valid then.
   bool IsDisabled() const;
 
   long _lastFrame = -1;

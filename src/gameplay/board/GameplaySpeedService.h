@@ -5,7 +5,7 @@ namespace game {
 // How fast things go in the open level.
 class GameplaySpeedService final : public Service<GameplaySpeedService, ServiceScopeType::GameplayScope> {
  public:
-  // They hold for the whole scene.
+  // The speeds stay the same for the whole scene.
   void Initialize() { _speeds = GameplaySpeedAbService::Instance().GameplaySpeedData(); }
 
   float MoveToHolderSpeedMultiplier() const { return _speeds.MoveToHolder; }

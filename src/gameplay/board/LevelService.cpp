@@ -114,7 +114,7 @@ LevelService::Layout LevelService::LayOut(const LevelBaseData& base, const Level
       const Vec3 position = ConsumePosition(positions, isAtRandom, chance);
       if (i < entries[k]->count())
         layout.Items.push_back({itemType, position, RandomRotation(chance)});
-      else  // costs what a made item costs, so that the others keep their places
+      else  // draws as many random numbers as an item would, so that the others keep their places
         chance.Shift(3);
     }
   }

@@ -15,7 +15,8 @@ class LevelService final : public Service<LevelService, ServiceScopeType::Gamepl
  public:
   using Positions = std::vector<Vec3>;
 
-  // True when every item was made. A resumed level has its event items among the others.
+  // `successResult` becomes true when every item was made. A resumed level needs no `createEventItems`: its event items
+  // are among the others.
   Routine CreateLevel(const LevelBaseData* baseData, const LevelData* levelData, bool createEventItems,
                       StepwiseResult<bool> successResult);
   // Drops booster items onto the heap.
@@ -28,9 +29,10 @@ class LevelService final : public Service<LevelService, ServiceScopeType::Gamepl
   };
   struct Layout {
     std::vector<HangingItem> Items;
-    Positions Extra;  // for what else may come, above all others
+    Positions Extra;  // free places above the heap, for event items
   };
-  // From the generator that has resolved the level's tags. Not at random, the items hang in the order of the level.
+  // `chance` must be the generator that has resolved the level's tags. Without `isAtRandom` the items hang in the order
+  // of the level.
   static Layout LayOut(const LevelBaseData& base, const LevelData& level, int levelOfPlayer, bool isAtRandom,
                        IRandom& chance);
 

@@ -5,7 +5,7 @@ namespace game {
 // A booster that lies on the board among the things, and acts where it lies when it is tapped.
 class BoosterMatchItem : public BaseItem {
  public:
-  // Just put onto the board.
+  // Call when the item has been put onto the board.
   virtual void Initialize() { Enable(true); }
 
   ItemModel& Model() const override;

@@ -12,11 +12,10 @@ class ParticleSystem;
 namespace game {
 class MatchItem;
 
-// A brush that sweeps along the tray and throws everything back onto the board. Comes with a bought way out of a full
-// tray.
+// A brush that sweeps along the tray and throws everything back onto the board. Part of the offer for a full tray.
 class ContainerCleanerBooster : public Component {
  public:
-  // It waits outside of the screen.
+  // Puts the brush beside the screen, where it waits.
   void FitScreen();
   void Play(float speedMultiplier);
   // The try at the level has ended.

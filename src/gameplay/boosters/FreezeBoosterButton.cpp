@@ -57,7 +57,7 @@ void FreezeBoosterButton::Shoot(float speed, std::shared_ptr<Shot> shot) {
     frost->WaitAndRecycle(0.5f, ServiceScopeType::LevelSessionScope);
   };
   const float seconds = glm::distance(from, timer) * 0.0138f;
-  _particleSequence.Complete();  // an earlier shot that still flies has hit
+  _particleSequence.Complete();  // an earlier shot that still flies hits at once
   _particleSequence = Sequence::Create(this)
                           .Append(Tween::MoveTo(frost->Object(), timer, seconds).SetEase(Ease::Linear))
                           .OnComplete({this, hit})

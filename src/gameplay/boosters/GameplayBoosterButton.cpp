@@ -11,7 +11,7 @@
 
 namespace game {
 namespace {
-constexpr Vec3 TutorialOffset{0, 0, -30};  // before the dark of a lesson
+constexpr Vec3 TutorialOffset{0, 0, -30};  // in front of the dark background of a lesson
 }
 
 void GameplayBoosterButton::Initialize(InventoryType boosterType) {

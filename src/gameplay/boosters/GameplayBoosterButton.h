@@ -11,24 +11,24 @@ class ParticleSystem;
 }
 
 namespace game {
-// A booster that the player can use in a level, with how many are left. The kinds differ in what they do.
+// The button of a booster, with how many the player has left. Derived classes say what the booster does.
 class GameplayBoosterButton : public Component {
  public:
   void Initialize(InventoryType boosterType);
   InventoryType BoosterType() const { return _boosterType; }
   // The player's stock may have changed.
   void UpdateCount();
-  // Before the level is tried again. Its tasks and holds have ended with the last try, and the things that it moved go
-  // with the board; what moves and shines on the screen ends here.
+  // Call before the level is tried again. The button's tasks and holds have ended with the last try, and the items that
+  // it moved go with the board; this ends its animations and particles.
   virtual void Reset();
 
-  // A lesson has the player use it once for nothing; `onUse` hears of it.
+  // For a lesson in which the player uses the booster once for free; `onUse` is called when he does.
   void UpdateVisualsForTutorial();
   void AssignTutorialAction(Callback<> onUse);
 
  protected:
   virtual int GetEnabledLevel() const = 0;
-  // Its last use is over.
+  // True when the last use is over.
   virtual bool ReadyToUse() const = 0;
   virtual bool IsBoosterUsable() const;
   virtual void UseBooster();
@@ -37,7 +37,7 @@ class GameplayBoosterButton : public Component {
   bool IsUnlocked() const { return _isUnlocked; }
   // The booster leaves its button to do its work, and comes back.
   void PlayUseAnimation(float speed);
-  // After so many seconds of the level.
+  // Calls `action` after this many seconds, unless the try at the level ends before.
   Task After(float seconds, Callback<> action);
 
  private:

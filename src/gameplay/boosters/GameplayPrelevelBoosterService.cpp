@@ -83,7 +83,7 @@ Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed) {
   _fadeSequence.Kill();
   _fadeEffect->Object().SetActive(true);
   _fadeEffect->SetAlpha(Dark);
-  ModalBackdropService::Instance().Hide();  // that of the offer, which would make it darker still while it goes
+  ModalBackdropService::Instance().Hide();  // the offer's backdrop would darken the screen even more while it fades
   co_await Seconds(2.5222223 / speed);
   PlayFadeSequence(0);
   co_await Seconds(0.25 / speed);

@@ -20,16 +20,16 @@ class GameplayPrelevelBoosterService final
   void Destroy() override { _fadeSequence.Kill(); }
 
   void PlayPrelevelBoosters(bool useLightningBooster, bool useTimeBooster);
-  // Also while its rockets still fly.
+  // Also true while rockets still fly.
   bool IsPreLevelBoosterAnimationPlaying() const;
-  // It was paid, and has yet to strike.
+  // True while the lightning booster was paid for but has not struck yet.
   bool IsLightningComing() const { return _isLightningComing && _prelevelBoosterTask.IsRunning(); }
   void PlayEGOClockBooster(int extraTime, float speedMultiplier);
 
   // How far behind a thing on the stage the top of the heap lies.
   float GetBoosterObjectSpawnOffsetY() const;
 
-  // When a try at the level has ended, and its tasks with it: nothing is on the stage.
+  // Call when a try at the level has ended, and its tasks with it. Clears the stage.
   void ResetService();
 
  private:

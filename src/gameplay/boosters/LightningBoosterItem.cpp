@@ -55,7 +55,7 @@ void LightningBoosterItem::PlayBoosterEffect() {
 
 void LightningBoosterItem::Fire() {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  // Its last sparks stay where it was.
+  // The last sparks stay where the item was.
   _idleParticle->Object().SetParent(
       &ScopeManager::Instance().GetServiceScope(ServiceScopeType::GameplayScope)->ScopeObject());
   _idleParticle->Stop();

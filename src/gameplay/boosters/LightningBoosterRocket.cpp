@@ -21,8 +21,8 @@ COMPONENT(LightningBoosterRocket);
 
 namespace {
 constexpr float SecondsPerUnit = 0.0385f, ExplosionRadius = 1.1f, ExplosionStrength = 1.2f;
-constexpr float MaxMiss = 0.5f;  // by which its target may have moved
-constexpr float MaxTurn = 30;    // degrees at a time
+constexpr float MaxMiss = 0.5f;  // how far the target may move before the path is bent to it
+constexpr float MaxTurn = 30;    // degrees per frame
 }  // namespace
 
 LightningBoosterRocket& LightningBoosterRocket::Create(Vec3 position) {
@@ -106,7 +106,7 @@ void LightningBoosterRocket::Hit() {
   _sequence.Kill();
   _flight.Release();
   _heldUntilHit.Release();
-  // Its smoke stays a moment longer.
+  // The smoke stays a moment longer than the rocket.
   _scaleFixer->SetActive(false);
   _trailEnded = _trailParticle->Stopped.Subscribe({this, [this] { Object().Destroy(); }});
   _trailParticle->Stop();

@@ -14,21 +14,21 @@ class ParticleSystem;
 namespace game {
 class MatchItem;
 
-// Swings out over both sides of the screen and comes down on one thing, wherever that has got to meanwhile. Ends with
-// the try at the level.
+// A rocket that swings out over both sides of the screen and comes down on one item, even if that has moved meanwhile.
+// Ends with the try at the level.
 class LightningBoosterRocket : public Component {
  public:
   static LightningBoosterRocket& Create(Vec3 position);
-  // It starts after so many seconds; the larger `controlOffset`, the wider its way. What it is given to hold is
+  // The rocket starts after `delay` seconds; the larger `controlOffset`, the wider its curve. `heldUntilHit` is
   // released when it hits.
   void Initialize(MatchItem& target, float delay, float controlOffset, AudioTag hitSound, LockHold heldUntilHit = {});
   void Destroyed() override { _sequence.Kill(); }
 
  private:
-  // Null when it is gone, or lives another life.
+  // Null if the item is gone, or has been recycled as another one.
   MatchItem* Target() const;
   void Fly(float progress);
-  // What is still ahead is bent, so that it ends there.
+  // Bends the rest of the path so that it ends at `end`.
   void BendPath(Vec3 end);
   void Hit();
 
@@ -40,7 +40,7 @@ class LightningBoosterRocket : public Component {
   AudioTag _hitSound{};
   std::vector<Vec3> _path;
   std::vector<float> _distances;  // along the path, to each of its points
-  size_t _segment = 0;            // of the path, where it is now
+  size_t _segment = 0;            // the part of the path that the rocket is on
   Sequence _sequence;
   LockHold _flight, _heldUntilHit;
   Subscription _trailEnded;

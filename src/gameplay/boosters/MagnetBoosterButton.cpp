@@ -69,7 +69,8 @@ bool MagnetBoosterButton::IsBoosterUsable() const {
 void MagnetBoosterButton::UseBooster() {
   GameplayBoosterButton::UseBooster();
   auto& board = GameplayBoardService::Instance();
-  // What the player has begun to collect, else any goal; and where fewer than three are left, another one.
+  // Takes the first of these types that has three items left: the goal that the player has begun to collect, a random
+  // goal, any other.
   std::vector<int> types{MatchService::Instance().TryGetLastCollectedGoalItemType(),
                          GoalService::Instance().GetRandomGoalType()};
   for (const MatchItem* item : board.GetAllMatchItems(GoalFilter::Goals, 1)) types.push_back(item->ItemType());
@@ -128,7 +129,7 @@ void MagnetBoosterButton::Collect(const Group& group, size_t trayCount, float sp
   _collectSequence.SetTimeScale(speed).OnComplete({this, [this] { OnAllCollected(); }});
 }
 
-// Those from the board fly over the heap, those from the tray swing out first.
+// Items from the board fly over the heap, those from the tray swing out first.
 void MagnetBoosterButton::Pull(MatchItem& item, int index, bool isFromTray, float boardTop, Vec3 target) {
   SceneObject& object = item.Object();
   const Flight& flight = isFromTray ? FromTray : FromBoard;

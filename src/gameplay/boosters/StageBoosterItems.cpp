@@ -22,7 +22,7 @@ namespace {
 constexpr int LightningTargetCount = 3;
 constexpr float DelayMultiplier = 0.065f, ControlOffsetMultiplier = 0.125f;
 
-// Returns the place on the heap that the player sees it at.
+// Returns the place on the heap that lies behind the item for the player.
 Vec3 Burst(const SceneObject& item) {
   const Vec3 away = item.Forward();
   ParticleService::Instance().Burst(ExplodeParticlePath, item.Position() - away * 0.25f);
@@ -51,7 +51,7 @@ void MegaClockBoosterItem::PlayBoosterEffect() {
 void EGOClockBoosterItem::PlayAnimation(float speedMultiplier) {
   _animator->SetSpeed(speedMultiplier);
   _animator->Play("Play");
-  _animator->Advance(0);  // it was just switched on, and is seen in this frame
+  _animator->Advance(0);  // the object was just switched on and is drawn in this frame
 }
 void EGOClockBoosterItem::PlayBoosterEffect(int extraTime, float speedMultiplier) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);

@@ -71,7 +71,7 @@ void UndoBoosterButton::Throw(MatchItem& item) {
   _booster.Release();
 }
 
-// It slows down a little more with each frame of its first second.
+// The thrown item slows down a little more with each frame of its first second.
 Routine UndoBoosterButton::DecreaseForceOverTime(Ref<RigidBody> body) {
   for (float elapsed = 0; body && elapsed < 1; elapsed += Clock::Instance().FrameTime()) {
     body->SetLinearDamping(body->LinearDamping() + 0.045f);

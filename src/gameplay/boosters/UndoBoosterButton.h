@@ -14,7 +14,8 @@ class UndoBoosterButton final : public GameplayBoosterButton {
  public:
   void Reset() override;
 
-  // Shines for that long, because it would help now. `boosterUsed` hears of its use, `finished` of the end.
+  // Makes the button shine for `duration` seconds, because undo would help now. `boosterUsed` is called when the player
+  // uses it, `finished` when the time is over.
   void TryPlayUndoRecommendation(float duration, Callback<> boosterUsed, Callback<> finished);
   void StopUndoRecommendation();
 

@@ -42,7 +42,8 @@ BaseItem* ScriptedPlayer::Choose() {
     const int waiting = int(tray.GetCollectedMatchItemsWithSpecificType(type).size()) % MatchService::MatchSize;
     const int missing = MatchService::MatchSize - waiting;
     const bool canFinish = int(items.size()) >= missing;
-    // What closes a match first, then goals; a new type only where all three lie open or there is room for a risk.
+    // Prefers what completes a match, then goals. Begins a new type only if all three items are in sight or the tray
+    // has room for a risk.
     const int score = waiting * 100 + canFinish * 50 + GoalService::Instance().IsGoalTypeExist(type) * 10;
     if (!canFinish && waiting == 0 && tray.GetEmptySpaceCount() <= 2) continue;
     if (score <= bestScore) continue;
@@ -52,7 +53,7 @@ BaseItem* ScriptedPlayer::Choose() {
   return best;
 }
 
-// Whoever is taught taps the button below the text, or what the hand points at.
+// In a lesson the player taps the button below the text, or what the hand points at.
 static std::optional<Vec3> FindWhatIsTaught() {
   if (const auto* example = DialogService::Instance().GetOpenedTopDialog<MatchTutorialDialog>())
     return example->Object().GetInTree<ActionButton>()->Object().Position();

@@ -8,18 +8,19 @@
 namespace game {
 class BaseItem;
 
-// Plays a match level by itself, with a real finger and by what can be seen: for demos and for tests. Call Step once
+// Plays a match level by itself, for demos and tests: with real touches, and only by what can be seen. Call Step once
 // before each frame.
 class ScriptedPlayer {
  public:
-  // Seconds from one tap to the next, at least two frames, and what is taken: nothing while that answers null.
+  // `pause` is the time from one tap to the next in seconds, at least two frames. `choose` returns the item to tap, or
+  // null to wait.
   explicit ScriptedPlayer(float pause = 0.5f, std::function<BaseItem*()> choose = Choose)
       : _pause(pause), _choose(std::move(choose)) {}
   void Step();
 
   // What a careful player would take now; null when nothing can be reached.
   static BaseItem* Choose();
-  // Where a finger finds it; none while something else lies over its middle.
+  // Whether the item can be tapped, and at which pixel: nothing else may lie over its middle.
   static bool IsInSight(const BaseItem& item, Vec2& pixel);
 
  private:

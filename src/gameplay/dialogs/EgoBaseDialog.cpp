@@ -30,7 +30,7 @@ namespace game {
 COMPONENT(EgoTimeIncreaseController);
 OPERATION(EgoTimeIncreaseController, Increase);
 
-// Nobody buys with a tap that was meant for the board.
+// Seconds for which the buy button is locked, so that a tap meant for the board buys nothing.
 static constexpr double BuyButtonInitialLockDuration = 1;
 
 static int FreeEgoKey(EgoType type) {
@@ -109,7 +109,7 @@ ShopTrigger EgoBaseDialog::GetShopTrigger() const {
   return Type() == EgoType::Time ? ShopTrigger::TimeEGO : ShopTrigger::SpaceEGO;
 }
 void EgoBaseDialog::BuyEgoOffer() {
-  const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
+  const int lightningBoosters = GetLightningBoosters();  // read before a purchase moves on to the next step
   if (!TryPurchase())
     return ShopService::OfferCoins(GetShopTrigger(),
                                    {this, [this](const PurchaseResult& result) { OnShopPurchase(result); }});
@@ -123,7 +123,8 @@ void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
   const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();
   LevelService::Instance().CreateBoosters(lightningBoosters, 0);
-  // The time is that of the offer again: while it stood open it counted as declined, which brings more the next time.
+  // While the offer was open it counted as declined, which raises the next extra time. GrantReward has taken that back,
+  // so GetExtraTime returns what the player has got.
   GameplayAnalyticsService::Instance().RegisterEgoUse(Type(), true, GetExtraTime(), lightningBoosters, left);
   _onSuccess();
   Close();
@@ -136,12 +137,12 @@ Routine EgoBaseDialog::PlayBoughtSound(AudioTag sound, float soundDelay, float m
 }
 
 bool EgoBaseDialog::CloseByBackButton() {
-  // Like the button, it waits until the next warning stands.
+  // The back button, too, waits until the next warning has moved in.
   if (_closeButton->CanBeTouched()) Quit();
   return true;
 }
 void EgoBaseDialog::Quit() {
-  // A dialog that was set up only half has no warning, and can still be left.
+  // A dialog whose Initialize has failed may have no warnings, and must still close.
   if (_egoWarningFlow && _egoWarningFlow->TryShowWarning({this, [this] { SetInteractionsActive(false); }},
                                                          {this, [this] { SetInteractionsActive(true); }}))
     return;

@@ -17,7 +17,7 @@ class WarningFlow;
 enum class ShopTrigger;
 struct PurchaseResult;
 
-// The offer to go on in a level that would be lost. Who closes it is told what he loses, and only then gives up.
+// The offer to go on in a level that would be lost. When the player closes it, it first shows what he will lose.
 class EgoBaseDialog : public PayingDialog {
  public:
   EgoBaseDialog();
@@ -26,7 +26,7 @@ class EgoBaseDialog : public PayingDialog {
   // The same as the close button.
   bool CloseByBackButton() override;
 
-  // The animation of the offer has come to the moment at which its time grows.
+  // Called by the offer's animation when the time on it is to grow.
   virtual void IncreaseTime() {}
 
  protected:
@@ -38,24 +38,24 @@ class EgoBaseDialog : public PayingDialog {
   virtual int GetLightningBoosters() const = 0;
   virtual int GetExtraTime() const = 0;
   virtual bool TryPurchase() const = 0;
-  // Time, or room in the tray; the boosters come by themselves.
+  // Gives time or room in the tray. The base class adds the boosters.
   virtual void GrantReward() = 0;
 
-  // In one line with the price, or above it where it is longer than that many characters.
+  // Shows the text in one line with the price, or above it if it has more than `maxLength` characters.
   void SetBuyText(std::string_view term, int cost, size_t maxLength);
-  // "+60s", with a smaller sign and unit, by their percentages.
+  // "+60s", with sign and unit at these percentages of the text's size.
   static std::string GetTimeText(int seconds, int signSize = 84, int unitSize = 60);
-  // Runs on in a scope when the dialog has closed; ends by giving the level its music back.
+  // Has to run in a scope, because it goes on after the dialog has closed. At its end the level's music plays again.
   static Routine PlayBoughtSound(AudioTag sound, float soundDelay, float musicDelay);
 
  private:
-  // Once for each kind, players at the beginning get it as a present, and a lesson points at it.
+  // New players get the first offer of each type for free, with a lesson that points at it.
   bool IsFree() const;
   void OfferForFree();
   ShopTrigger GetShopTrigger() const;
   void BuyEgoOffer();
   void ShowOffers();
-  // Who has bought something for money goes on, where it pays for that.
+  // After a purchase for money: the level goes on if the purchase included the offer or the coins now suffice.
   void OnShopPurchase(const PurchaseResult& result);
   void TakeEgoOffer(int lightningBoosters);
   void Quit();
@@ -65,7 +65,7 @@ class EgoBaseDialog : public PayingDialog {
   Ref<SceneObject> _contentContainer;
   Ref<TextRenderer> _costText, _boosterCountText, _doubleLineText;
   Ref<SceneObject> _doubleLineObject;
-  Ref<AutoScrollCenterAttractScrollableArea> _offers;  // below it, for who has too few coins
+  Ref<AutoScrollCenterAttractScrollableArea> _offers;  // purchases that are shown below the offer
   Callback<> _onSuccess, _onFailure;
   Subscription _screenChanged;
   std::unique_ptr<WarningFlow> _egoWarningFlow;
@@ -73,7 +73,7 @@ class EgoBaseDialog : public PayingDialog {
          _costText, _boosterCountText, _doubleLineText, _doubleLineObject, _offers)
 };
 
-// Hears from the animation of an offer's time.
+// Lets the animation of an offer call IncreaseTime.
 class EgoTimeIncreaseController : public Component {
  public:
   void Increase() { _egoDialog->IncreaseTime(); }

@@ -23,7 +23,7 @@ COMPONENT(EgoSpaceDialog);
 
 namespace {
 constexpr size_t MaxSingleLineLength = 14;
-constexpr float ClockTime = 3;  // that the added time takes to arrive
+constexpr float ClockTime = 3;  // seconds until the added time has arrived
 
 Routine PlayClockSound(float speed) {
   co_await Seconds(0.4f / speed);

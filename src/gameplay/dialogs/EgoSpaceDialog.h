@@ -6,10 +6,10 @@ class Animator;
 }
 
 namespace game {
-// The tray is full: it is swept out onto the board, and boosters come from the second time on.
+// The offer when the tray is full: it is swept out onto the board, and from the second time on boosters are added.
 class EgoSpaceDialog : public EgoBaseDialog {
  public:
-  // Back from below another dialog, nothing moves in again.
+  // When another dialog above this one closes, the end of the animation is shown at once.
   void SetActiveState(bool state) override;
 
  protected:
@@ -23,7 +23,7 @@ class EgoSpaceDialog : public EgoBaseDialog {
  private:
   void ShowWith(const char* state);
 
-  Ref<SceneObject> _bigCleaner, _smallCleaner;  // alone, and beside what else there is
+  Ref<SceneObject> _bigCleaner, _smallCleaner;  // shown alone, and shown beside time or boosters
   Ref<TextRenderer> _timeText;
   Ref<Animator> _animator;
   const char* _shownState = nullptr;

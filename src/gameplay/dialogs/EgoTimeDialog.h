@@ -6,7 +6,7 @@ class Animator;
 }
 
 namespace game {
-// Time has run out: more of it, and boosters from the second time on.
+// The offer when time has run out: more time, and boosters from the second time on.
 class EgoTimeDialog : public EgoBaseDialog {
  public:
   void IncreaseTime() override;

@@ -10,7 +10,7 @@ class LevelLostDialog : public DialogBase {
  public:
   static void Open();
   void Initialize();
-  // The same as to quit.
+  // Quits, like the close button.
   bool CloseByBackButton() override;
 
  protected:

@@ -5,7 +5,8 @@ namespace game {
 // A page that tells what the player loses if he leaves the level now. Each feature lists its own, in its own source
 // file, as Listed<LevelWarning>.
 struct LevelWarning {
-  // The most painful loss is shown first. Room between the lines lets two people work on two features.
+  // The most painful loss is shown first. Blank lines between the entries keep changes of two features from
+  // conflicting.
   enum class Place {
     SuperBall,
 
@@ -30,8 +31,8 @@ struct LevelWarning {
   bool (*IsWanted)();
 };
 
-// What a won level would bring for an event, and a left one does not. It stands on the page Initial. Features list it as
-// Listed<LevelLoss>.
+// What winning the level would bring for an event, and leaving it does not. Shown on the page Initial. Features list
+// theirs as Listed<LevelLoss>.
 struct LevelLoss {
   int At;
   const char* Picture;

@@ -19,7 +19,7 @@ class LevelWonDialog : public DialogBase {
  public:
   void Initialize(int starCount, Callback<> onClose);
   void Show(bool animate = true, bool overlay = false) override;
-  // The same as to continue.
+  // Continues, like the button.
   bool CloseByBackButton() override;
   void Destroyed() override;
 
@@ -34,7 +34,7 @@ class LevelWonDialog : public DialogBase {
   static void OpenNextScene();
   bool TryShowWinStreak();
 
-  std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all of one show the same
+  std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all texts of a list show the same
   std::vector<Ref<SceneObject>> _stars, _particles;                          // a burst of particles for each star
   Ref<ActionButton> _continueButton;
   Ref<RectFrame> _card;
@@ -47,7 +47,7 @@ class LevelWonDialog : public DialogBase {
          _winStreakPlace, _animator, _teleTypeTextAnimations)
 };
 
-// Hears from the stars' animation when one of them comes.
+// Called by the animation of the stars when one of them appears.
 class LevelWonStarController : public Component {
  public:
   void PlayAudio(int index);

@@ -2,7 +2,7 @@
 #include "gameplay/dialogs/WonLogoDialog.h"
 
 namespace game {
-// After a match level; the stars and the time left follow in a dialog of their own.
+// Follows a won match level. Then LevelWonDialog shows the stars and the time left.
 class LevelWonLogoDialog final : public WonLogoDialog {
  public:
   static void Open(int starCount);

@@ -6,7 +6,7 @@ class ActionButton;
 class FadingAndFloatingText;
 class PreferenceToggles;
 
-// Stops a level: go on, leave, and four switches.
+// Pauses a level: the player can go on, leave, or change four settings.
 class PauseDialog : public DialogBase {
  public:
   void Initialize(const Callback<>& onLevelPaused);

@@ -33,7 +33,7 @@ static SceneObject& AddGainOf(const EventItem& item, SceneObject& things) {
 }
 
 void WarningContentInitialView::Initialize() {
-  // The first four are shown.
+  // Only the first four of these are shown.
   std::vector<Ref<SceneObject>> containers;
   const bool hasUnlimitedLives = LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds() > 0;
   _lifeContainer->SetActive(!hasUnlimitedLives);

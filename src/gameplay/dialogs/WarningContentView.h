@@ -5,10 +5,10 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// One page of what is lost by leaving a level.
+// One page that shows what the player loses by leaving a level.
 class WarningContentView : public Component {
  public:
-  // Right after it was made.
+  // Call right after the page was created.
   virtual void Initialize() {}
 };
 
@@ -26,12 +26,12 @@ class WarningContentInitialView : public WarningContentView {
   FIELDS(WarningContentView, _lifeContainer, _starContainer)
 };
 
-// In a row.
+// Shows the losses in a row.
 class QuitWarningContentInitial : public WarningContentInitialView {
  protected:
   void UpdatePositions(const std::vector<Ref<SceneObject>>& containers) override;
 };
-// In two columns.
+// Shows the losses in two columns.
 class EgoWarningContentInitial : public WarningContentInitialView {
  protected:
   void UpdatePositions(const std::vector<Ref<SceneObject>>& containers) override;

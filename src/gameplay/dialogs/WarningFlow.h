@@ -7,16 +7,16 @@
 #include "gameplay/dialogs/WarningContentView.h"
 
 namespace game {
-// The pages that tell, one after the other, what a player loses who leaves a level. A dialog asks for the next page
-// each time the player insists, and gives in when there is none.
+// Shows, one page after the other, what the player loses by leaving a level. A dialog asks for the next page each time
+// the player insists, and lets him leave when there is none left.
 class WarningFlow : public Life {
  public:
   ~WarningFlow() override { _sequence.Kill(); }
-  // False, and nothing is called, when all were seen.
+  // Returns false, and calls neither, if all pages were shown.
   bool TryShowWarning(const Callback<>& onStart, Callback<> onEnd);
 
  protected:
-  // New pages come below `relativeContainer`.
+  // New pages become children of `relativeContainer`.
   WarningFlow(std::string templatePrefix, SceneObject& relativeContainer, size_t maxWarningCount);
   virtual Sequence CreateSwitchAnimation(SceneObject& next) = 0;
   WarningContentView* TryCreateNextView();

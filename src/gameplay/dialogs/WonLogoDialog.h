@@ -11,20 +11,20 @@ class AudioSource;
 namespace game {
 class ActionButton;
 
-// A short celebration of a won level, after which something follows. Who has played some levels can skip it.
+// A short celebration of a won level, followed by what ShowNext opens. After the first levels the player can skip it.
 class WonLogoDialog : public DialogBase {
  public:
   bool CloseByBackButton() override { return false; }
 
  protected:
-  // `skipDelay` are seconds before it can be skipped.
+  // The player can skip the dialog after `skipDelay` seconds.
   void Initialize(float skipDelay);
   void PlayShowAnimation() override;
   // The scope of its scene.
   virtual ServiceScopeType Scope() const = 0;
-  // Once, when the dialog has closed.
+  // Called once, when the dialog has closed.
   virtual void ShowNext() = 0;
-  // The jingle goes on until somebody calls this, whatever has followed.
+  // The jingle goes on after this dialog, until the returned callback is called.
   Callback<> EndOfSound() const;
 
  private:

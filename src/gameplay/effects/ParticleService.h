@@ -7,7 +7,6 @@
 namespace game {
 class PoolableParticle;
 
-// The templates of these effects.
 constexpr const char* UndoParticlePath = "Particles/UndoParticle";
 constexpr const char* ExplodeParticlePath = "Particles/ExplodeParticle";
 constexpr const char* FreezeGunParticlePath = "Particles/FreezeGunParticle";
@@ -24,7 +23,7 @@ class ParticleService final : public Service<ParticleService, ServiceScopeType::
  public:
   PoolableParticle& PlayParticle(const std::string& particlePath, Vec3 position);
   PoolableParticle& PlayParticle(const std::string& particlePath, SceneObject& parent);
-  // One that plays at once and ends by itself, or with the try at the level.
+  // Plays an effect at once. It ends by itself, or with the try at the level.
   void Burst(const std::string& particlePath, Vec3 position);
   // Flies along a path and then fades.
   PoolableParticle& PlayTrailParticle(const std::string& particlePath, Vec3 position, std::vector<Vec3> path,

@@ -36,7 +36,7 @@ Task PoolableParticle::WaitAndRecycle(ServiceScopeType scope, Callback<> onCompl
 }
 Task PoolableParticle::WaitAndRecycle(float waitDuration, ServiceScopeType scope, Callback<> onCompleted,
                                       Callback<> onKill) {
-  // By then it may have come back by itself and live another life.
+  // By then the effect may already have returned to its pool and be in use again.
   const auto recycle = [this, life = InstanceId()] {
     if (InstanceId() == life && !IsInPool()) Recycle();
   };

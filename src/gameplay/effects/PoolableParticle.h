@@ -14,7 +14,7 @@ class PoolableParticle : public PoolableObject {
   void OnRecycle() override;
 
   void Play();
-  // The living particles end by themselves.
+  // Particles that are already visible fade by themselves.
   void StopEmitting();
   void Stop(ParticleSystem::Reach reach, bool clears);
   bool IsPlaying() const { return _particleSystem->IsPlaying(); }
@@ -22,7 +22,8 @@ class PoolableParticle : public PoolableObject {
   // Of all its renderers, until it is recycled.
   void AddSortingOffset(int offset);
 
-  // Gives it back after its duration, or after the given wait; also when the scope closes before.
+  // Returns the effect to its pool after its duration, or after `waitDuration` seconds, and earlier if the scope
+  // closes.
   Task WaitAndRecycle(ServiceScopeType scope, Callback<> onCompleted = {}, Callback<> onKill = {});
   Task WaitAndRecycle(float waitDuration, ServiceScopeType scope, Callback<> onCompleted = {}, Callback<> onKill = {});
 

@@ -30,7 +30,7 @@ class GoalItem : public Component {
   void PlayAppearSequence(float targetX, int index);
   void AppearInstant(float targetX);
   void PlayRepositionSequence(float targetX);
-  // Stops whatever it does.
+  // Ends the running animation.
   void Reset();
   void Destroyed() override { Reset(); }
 

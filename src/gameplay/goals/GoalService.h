@@ -10,7 +10,7 @@ namespace game {
 class GoalItem;
 
 // What the player has to collect. A goal counts down when an item leaves the board, not when it is matched, and stays
-// complete once it has come to nothing.
+// complete once its count is 0.
 class GoalService final : public Service<GoalService, ServiceScopeType::LevelSessionScope> {
  public:
   static constexpr int MaxGoalCount = 6;
@@ -23,12 +23,12 @@ class GoalService final : public Service<GoalService, ServiceScopeType::LevelSes
   void DecreaseGoal(int itemType);
   void IncreaseGoal(int itemType);
 
-  // Still open.
+  // Whether the goal of this type is still open.
   bool IsGoalTypeExist(int itemType) const { return FindOpen(itemType); }
   bool Passes(GoalFilter filter, int itemType) const {
     return filter == GoalFilter::All || IsGoalTypeExist(itemType) == (filter == GoalFilter::Goals);
   }
-  // Open or complete.
+  // The same for an open or a complete goal.
   bool IsGoal(int itemType) const;
   int GetGoalCount(int itemType) const;
   bool DoesRemainingGoalExist() const;
@@ -37,11 +37,11 @@ class GoalService final : public Service<GoalService, ServiceScopeType::LevelSes
   int GetTotalRemainingGoalCount() const;
   // -1 when there is none.
   int GetRandomGoalType() const;
-  // Infinitely far when it is not open.
+  // Infinitely far away if the goal is not open.
   Vec3 GetGoalPosition(int itemType) const;
   static float GetGoalPositionX(int index);
 
-  // For a level that is left in the middle.
+  // For the save of a level: the goals that are still open.
   std::vector<LevelItemData> GetGoalData() const;
   const std::map<int, int>& CollectedItems() const { return _collectedItems; }
   void OverrideCollectedItems(std::map<int, int> collected) { _collectedItems = std::move(collected); }

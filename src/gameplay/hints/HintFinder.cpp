@@ -70,7 +70,7 @@ void HintFinder::UpdateHintTimer() {
       _state = CyclePlaying;
       return;
     case Playing:
-      // Who has no room in the tray thinks about something else.
+      // The wait for a hint stands still while the tray has no room to follow it.
       if (!MatchService::Instance().DoesAvailableCellExists(_data.IsSmartHint ? 1 : int(MatchSize))) return;
       _timeLeft -= Clock::Instance().FrameTime();
       if (_timeLeft <= 0) _state = !TryShowItemHint() ? Reset : At(_data.CycleCooldowns, 0) != 0 ? CycleReset : Pause;
@@ -108,8 +108,8 @@ bool HintFinder::TryShowItemHint() {
   return true;
 }
 
-// Items of one type that would finish a match together with those of the tray; each group from its highest item down,
-// and those whose lowest one lies highest come first.
+// Groups of items of one type that would finish a match together with those in the tray. Each group goes from its
+// highest item down, and the group whose lowest item lies highest comes first.
 std::vector<HintFinder::Group> HintFinder::SortItems(size_t groupSize) const {
   const auto& tray = MatchService::Instance();
   Group items;
@@ -148,7 +148,7 @@ bool HintFinder::TryPrioritizeHints(const std::vector<Group>& groups, size_t gro
   return false;
 }
 
-// Those that wait in the tray shine, too.
+// Adds the items of that type in the tray, so that they shine, too.
 void HintFinder::AddTrayItems(Group& group) const {
   const size_t fromBoard = group.size();
   const auto tray = MatchService::Instance().GetCollectedMatchItemsWithSpecificType(group.front()->ItemType());
@@ -168,7 +168,7 @@ void HintFinder::ShowNextHint() {
       ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, ShowItemHint(std::move(group)));
 }
 
-// One after another; all go dark at about the same time.
+// The items light up one after another and go dark at about the same time.
 Routine HintFinder::ShowItemHint(Group group) {
   StepwiseResult<std::shared_ptr<MatchItemData>> data;
   co_await ItemService::Instance().GetItemData(group.front()->ItemType(), data);

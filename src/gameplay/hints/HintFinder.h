@@ -32,7 +32,7 @@ class HintFinder : public RoutineOwner {
   void ShowNextHint();
   Routine ShowItemHint(Group group);
   bool TryShowUndoBooster();
-  // Analytics hears whether the player does what the last hint has shown.
+  // Analytics is told whether the player does what the last hint has shown.
   void WaitForInput(int itemType);
   bool IsUndoToFollow() const;
   void ReportLastHint(bool isFollowed);

@@ -7,12 +7,12 @@ class MatchItem;
 class MatchItemModel;
 struct MatchItemData;
 
-// A copy with a line around it that lies over an item of the board, to point it out for a moment.
+// An outlined copy of an item that lies over it for a moment, to point it out.
 class HintItem : public Component {
  public:
   void Created() override;
   void ShowAsHint(MatchItem& matchItem, const MatchItemData& itemData, float hintDuration);
-  // Follows its item; every frame.
+  // Follows the item. Call it every frame.
   void UpdateItemPosition();
   void DisableHint();
 

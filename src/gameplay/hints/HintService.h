@@ -6,7 +6,7 @@
 #include "gameplay/hints/HintFinder.h"
 
 namespace game {
-// Hints for one try at a level, where the player wants them.
+// Hints for one try at a level, unless the player has switched them off.
 class HintService final : public Service<HintService, ServiceScopeType::LevelSessionScope> {
  public:
   void Initialize() { _finder = std::make_unique<HintFinder>(HintAbService::Instance().HintAbData()); }

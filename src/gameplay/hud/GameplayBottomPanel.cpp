@@ -60,7 +60,7 @@ void GameplayBottomPanel::Reset() {
   _containerCleanerBooster->Reset();
   _superBallGeneratorAnimation.Kill();
   _inGameBoosterContainer->SetLocalPosition(Vec3(0));
-  if (_superBallGenerator) _superBallGenerator->Object().DestroyNow();  // a level brings its own
+  if (_superBallGenerator) _superBallGenerator->Object().DestroyNow();  // the next try creates a new one
 }
 
 ItemContainer& GameplayBottomPanel::Cell(int index) const {

@@ -8,15 +8,15 @@ class TextRenderer;
 }  // namespace engine
 
 namespace game {
-// What an event has gained in this level. Hidden until there is something; the number grows only when an item arrives
-// that was seen to fly here.
+// Shows what the player has gained for an event in this level. Hidden while that is nothing. An item counts only when
+// it arrives here, not when it is tapped.
 class GameplayEventItemCounter : public Component {
  public:
   virtual void Initialize();
   virtual void Reset();
-  // Of the event, less what is still on its way.
+  // What the event has gained, without the items that are still on their way.
   int GetCurrentGainedProgress() const;
-  // Of the things that fly here; where an event has several kinds, any of them.
+  // The type of the items that fly here; any of them if the event has several.
   int ItemType() const { return _itemType; }
 
   // An item has begun to fly here, or has arrived.

@@ -26,19 +26,19 @@ class GameplayTopPanel : public Component {
   // Six views, from left to right.
   const std::vector<Ref<GoalItem>>& GoalItems() const { return _goalItems; }
   GameplayTimer& Timer() const;
-  // Where things of that event fly to; null where the panel has no counter for them.
+  // The counter to which items of that event fly; null if the panel has none.
   GameplayEventItemCounter* CounterOf(const EventItem& item) const;
-  // Null unless that event runs.
+  // Null unless the item hunt runs.
   GameplayItemHuntContainer* ItemHuntContainer() const;
 
-  // For a level that was left in the middle: shows those that have counted something already.
+  // For a resumed level: shows the counters that have counted something already.
   void TryShowEventCounters();
   void TryCreateItemHuntCounter();
 
   // Where things fly to.
   Vec3 GetTimerPosition() const;
   Vec3 GetSettingsButtonPosition() const;
-  // Where dialogs have their close button, until the subscription ends.
+  // Keeps a dialog's close button where the settings button is, until the subscription ends.
   Subscription KeepOnSettingsButton(SceneObject& button) const;
   Vec3 GetCornerPosition() const { return _cornerReference->Position(); }
 

@@ -25,7 +25,7 @@ COMPONENT(GameplayUIService);
 
 namespace {
 constexpr int UltraHard = 3;
-// Before all that lies on the board, however high.
+// In front of everything on the board, however high the heap is.
 constexpr float MessageDepth = -21.5f;
 
 std::string TopPanelTemplate(int difficulty) {

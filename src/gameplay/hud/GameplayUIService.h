@@ -8,8 +8,8 @@ class GameplayBottomPanel;
 class GameplayFreezeEffect;
 class GameplayTopPanel;
 
-// The screen of a match level: goals and time above the board, tray and boosters below it. Stands as long as the scene;
-// each new try at the level finds it reset.
+// The screen of a match level: goals and time above the board, tray and boosters below it. Lives as long as the scene
+// and is reset before each new try.
 class GameplayUIService final : public ComponentService<GameplayUIService, ServiceScopeType::GameplayScope> {
  public:
   // Makes the panels that go with the level's difficulty.
@@ -21,15 +21,15 @@ class GameplayUIService final : public ComponentService<GameplayUIService, Servi
   GameplayTopPanel& TopPanel() const;
   GameplayBottomPanel& BottomPanel() const;
   GameplayFreezeEffect& FreezeEffect() const;
-  // How far along its way an item is that flies into the tray.
+  // The easing with which an item flies into the tray.
   const Curve& CollectAnimationCurve() const { return _collectAnimationCurve; }
 
   // Every frame: turns with the camera and keeps above the heap.
   void UpdateView();
-  // Floats up from there, above everything on the board and the first dialog.
+  // The text floats up from `position`, above everything on the board and the first dialog.
   void ShowFloatingMessageAtPosition(const std::string& message, Vec2 position);
 
-  // Only while something is left to collect: a level that is won cannot be left.
+  // Does nothing when everything has been collected: a won level cannot be left.
   void TryShowPauseDialog();
   // One of the two is called once, when the player has bought the offer or has given up.
   void ShowEgoTimeDialog(Callback<> onSuccess, Callback<> onFailure);
@@ -43,7 +43,7 @@ class GameplayUIService final : public ComponentService<GameplayUIService, Servi
   Ref<SceneObject> _topPanelContainer, _bottomPanelContainer;
   Ref<GameplayFreezeEffect> _freezeEffect;
   Curve _collectAnimationCurve;
-  // Both keep above the heap; the second one waits while items fly to what stands in it.
+  // Both stay above the heap; the second one stands still while items fly to what it holds.
   Ref<SceneObject> _distanceUpdateContainerAlways, _distanceUpdateContainerWhileItemsAreStatic;
   Ref<FadingAndFloatingText> _floatingText;
   Subscription _screenChanged;

@@ -35,7 +35,7 @@ bool GameplayInputService::TouchMoved(Vec3 position) {
 bool GameplayInputService::TouchEnded(Vec3 position) {
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
   if (SceneInputService::TouchEnded(position)) {
-    TryClearCurrentHighlightedItem();  // a quick finger has left it for a button
+    TryClearCurrentHighlightedItem();  // a quick finger may have left the item for a button
     return false;
   }
   CheckForItemSelect();
@@ -93,7 +93,8 @@ void GameplayInputService::CheckForItemSelect() {
   _highlightedItem = nullptr;
 }
 
-// Exactly below the finger, else close by; a wider miss is forgiven when the item would help a match.
+// Returns the item exactly below the finger, or else one close by. A wider miss counts only for an item whose type
+// waits in the tray.
 BaseItem* GameplayInputService::FindHitMatchItem(Vec3 position) {
   auto& physics = Physics::Instance();
   const Vec3 direction = InputListener::Direction();

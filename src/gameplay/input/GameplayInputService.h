@@ -8,8 +8,8 @@
 #include "ui/input/SceneInputService.h"
 
 namespace game {
-// A finger on the board lights up the item below it and picks it when it is lifted. What the interface takes, the board
-// never sees.
+// A finger on the board lights up the item below it and picks it when it is lifted. Touches that the user interface
+// handles do not reach the board.
 class GameplayInputService final : public Service<GameplayInputService, ServiceScopeType::GameplayScope>,
                                    public SceneInputService {
  public:
@@ -22,14 +22,14 @@ class GameplayInputService final : public Service<GameplayInputService, ServiceS
   bool TouchEngineCancelled(Vec3 position) override;
   bool BackButtonPressed() override;
 
-  // Counts; taps on items do nothing while it is held.
+  // Taps on items do nothing while this is locked. Locks are counted.
   void LockGameplayInput(bool lock);
   LockHold HoldGameplayInput();
   void TryClearCurrentHighlightedItem();
-  // For the items themselves. False when it is the one already.
+  // Called by the items. False if the item is highlighted already.
   bool SetHighlightedItem(BaseItem& item);
   void ClearHighlightedItem(BaseItem& item);
-  // In a lesson only its own items can be picked.
+  // While this is on, only the items of a lesson can be picked.
   void SetTutorialInput(bool isOn);
   // Just before an item is picked.
   Event<BaseItem&> OnItemSelected;

@@ -21,7 +21,7 @@ constexpr float BoardEnterCheckWaitTime = 1.5f;
 int RandomSign() {
   return Random::Instance().Int(0, 2) == 0 ? 1 : -1;
 }
-// Whole numbers from `from` to below `to`, each with a sign of its own.
+// Whole numbers from `from` to below `to`, each with a random sign.
 Vec3 RandomTorque(int from, int to) {
   Vec3 torque;
   for (int i = 0; i < 3; ++i) {
@@ -50,7 +50,7 @@ void BaseItem::TrySelect() {
 void BaseItem::Highlight(bool highlight) {
   if (highlight == _isHighlighted || _itemState == ItemState::WillBeDestroyed) return;
   _isHighlighted = highlight;
-  _throwSequence.Complete();  // it still grows, and would undo the change of size
+  _throwSequence.Complete();  // a thrown item still grows, which would undo the change of size
   Model().EnableOutline(highlight);
   Object().SetLocalScale(Object().LocalScale() * (highlight ? HighlightScale : 1 / HighlightScale));
   auto* input = GameplayInputService::Find();
@@ -62,7 +62,7 @@ void BaseItem::Highlight(bool highlight) {
 }
 
 void BaseItem::Enable(bool enable) {
-  if (!enable && _isBoardCollisionDisabled) {  // taken away before it has arrived
+  if (!enable && _isBoardCollisionDisabled) {  // a thrown item is taken away before it has arrived
     SetBoardCollision(true);
     _boardEnterTask.Destroy();
   }
@@ -118,7 +118,7 @@ void BaseItem::SetBoardCollision(bool enable) {
 void BaseItem::TriggerEntered(Collider&) {
   OnBoardEnter();
 }
-// The wall closes behind it; what was knocked aside on its way must not stay outside.
+// The throw has taken too long. The item may have been knocked aside, and must be inside when the walls stop it again.
 void BaseItem::OnLate() {
   Object().SetPosition(GameplayBoardService::Instance().FindPlaceInside(Object().Position()));
   OnBoardEnter();

@@ -15,17 +15,18 @@ enum class ItemState {
   Merging,          // part of a match that is being played
   WillBeDestroyed,  // taken by a booster, about to vanish
 };
-// On the board each class is listed by itself.
+// The board keeps a list for each class.
 enum class ItemClass { MatchItem, BoosterItem, EventItem };
 
-// How hard an item is thrown back onto the board, each in shares of the usual.
+// How hard an item is thrown back onto the board. X, Y and Z are factors on the usual force.
 struct BoardThrow {
   float X = 1, Y = 1, Z = 1;
   float FallSpeed = 0;  // 0 is the plain fall
   float Scale = 1;      // to which it grows on its way
 };
 
-// A thing that falls onto the board and can be tapped. Lies in a pool between two lives; its instance id names one.
+// A thing that falls onto the board and can be tapped. It returns to a pool, and gets a new instance id each time it is
+// used again.
 class BaseItem : public PoolableObject {
  public:
   virtual ItemModel& Model() const = 0;
@@ -41,16 +42,16 @@ class BaseItem : public PoolableObject {
   void TrySelect();
   // A finger lies on it.
   void Highlight(bool highlight);
-  // On the board: listed there, falling, and to be tapped.
+  // Puts the item on the board, where it is listed, falls and can be tapped, or takes it off.
   virtual void Enable(bool enable);
   virtual void ThrowToBoard(const BoardThrow& strength);
   void ThrowToAir();
   void EnableShadow(bool enable);
 
-  // Takes it off the board's lists before it is destroyed, so that nobody else chooses it.
+  // Takes the item off the board's lists before it is destroyed, so that nothing else chooses it.
   void PrepareForDestroy();
   void HighlightForTutorial(bool highlight);
-  // Gone from the board, and back to its pool.
+  // The item was collected: returns it to its pool.
   void Remove();
   // The same without counting as collected, for a board that is cleared as a whole.
   void Destroy();
@@ -65,15 +66,15 @@ class BaseItem : public PoolableObject {
   virtual void TriggerSelectEffect() = 0;
   virtual bool IsInteractableWhileThrowingToBoard() const = 0;
   virtual void Register(bool isOnBoard) = 0;
-  // However it ends, nobody may still find it on the board or in the tray.
+  // Called however the item ends: it must no longer be found on the board or in the tray.
   virtual void LeaveLists();
   virtual void SetBoardCollisionOnBoardEnter() { SetBoardCollision(true); }
   virtual void OnBeforeRemove() {}
 
   void OnBoardEnter();
-  // Thrown items fly through the board's near wall.
+  // Off while a thrown item flies through the board's near wall.
   void SetBoardCollision(bool enable);
-  // `sideways` is how hard to the right.
+  // `sideways` is the force to the right; a negative one throws the item to the left.
   void Throw(const BoardThrow& strength, float sideways, Vec3 torque);
 
  private:

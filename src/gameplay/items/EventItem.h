@@ -5,7 +5,7 @@ namespace game {
 // A thing of a live event that lies on top of a level's heap and flies to the event's counter when it is tapped. Each
 // event lists its own, in its own source file, as Listed<EventItem>; they are made, pooled and counted from there.
 struct EventItem {
-  // In this order they take their places on the heap. Room between the lines lets two people work on two events.
+  // Items take their places on the heap in this order. Blank lines keep changes of two events from conflicting.
   enum class Place {
     Marathon,
 

@@ -6,8 +6,8 @@ class ParticleSystem;
 }
 
 namespace game {
-// A thing of a live event. Tapped, it counts at once, and flies in an arc to the event's counter, which counts it when
-// it arrives. It is no match item: neither goals nor the tray know it.
+// An item of a live event. A tap counts at once for the event; the item then flies in an arc to the event's counter,
+// which shows it on arrival. Neither goals nor the tray know such items.
 class EventMatchItem final : public MatchItem {
  public:
   game::ItemClass ItemClass() const override { return game::ItemClass::EventItem; }

@@ -47,7 +47,7 @@ void MatchItemModel::Initialize(const MatchItemData& itemData) {
   Renderer().SetMesh(itemData.RenderMesh);
   if (MeshCollider* shape = Shape()) shape->SetMesh(itemData.CollisionMesh);
   Object().SetLocalScale(itemData.Scale);
-  // A level may have ended while it shone. On the home screen nothing shines.
+  // The model may still glow from the level in which it was last used. On the home screen nothing glows.
   if (ItemService::Find()) EnableGlow(false);
 }
 void MatchItemModel::EnableGlow(bool enable) {

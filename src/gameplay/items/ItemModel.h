@@ -38,7 +38,7 @@ class ItemModel : public Component {
 class MatchItemModel : public ItemModel {
  public:
   void Initialize(const MatchItemData& itemData);
-  // What lightning and thunder do to it before it vanishes.
+  // The glow of an item that lightning or thunder is about to remove.
   void EnableGlow(bool enable);
   void EnableThunderGlow(bool enable);
   void Clear();

@@ -16,7 +16,7 @@
 #include "levels/packs/ItemPackAssetManagementService.h"
 
 namespace game {
-// What is copied for each item; throws where the template holds none.
+// The component of a template that is copied for each item. Throws if the template has none.
 template <class T>
 static T& Original(const std::string& path) {
   T* found = Template::At(path).Root->Get<T>();
@@ -80,7 +80,7 @@ std::shared_ptr<MatchItemData> ItemService::LoadItemData(int itemType) {
   try {
     if (auto data = Resources::Instance().Load<MatchItemData>("ItemData/" + name)) return data;
     LogManager::LogError(LogTag::Level, "Can't load item data for item type {0}", itemType);
-  } catch (const std::exception& error) {  // whoever waits for the same data must hear of it, too
+  } catch (const std::exception& error) {  // the level can do without this item
     LogManager::LogError(LogTag::Level, "{}", error.what());
   }
   return nullptr;

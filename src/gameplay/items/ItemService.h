@@ -18,22 +18,22 @@ class ItemService final : public Service<ItemService, ServiceScopeType::Gameplay
  public:
   void Initialize();
 
-  // Hangs below the board; everything that lies there hangs below it.
+  // A child of the board, and the parent of everything that lies there.
   SceneObject& ItemContainer() const { return *_itemContainer; }
   const std::shared_ptr<Material>& ItemModelDefaultMaterial() const { return _defaultMaterial; }
   const std::shared_ptr<Material>& ItemModelLightningGlowMaterial() const { return _lightningGlowMaterial; }
   const std::shared_ptr<Material>& ItemModelThunderGlowMaterial() const { return _thunderGlowMaterial; }
 
-  // Of any type. The result stays null where it cannot be made.
+  // Creates an item of any type. The result is null if that fails.
   Routine CreateItemTask(int itemType, Vec3 position, Quat rotation, StepwiseResult<Ref<BaseItem>> result);
-  // Boosters and the items of events, at once; null where it cannot be made.
+  // Creates a booster or the item of an event at once. Null if that fails.
   BaseItem* CreateNonMatchItem(int itemType, Vec3 position, const Quat& rotation);
-  // Loaded once for each type, however many ask at the same time.
+  // The data is loaded once for each type, however many ask at the same time.
   Routine GetItemData(int itemType, StepwiseResult<std::shared_ptr<MatchItemData>> result);
 
  private:
   BaseItem* CreateEventItem(const EventItem& event, Vec3 position, const Quat& rotation);
-  // Null, with an error in the log, where there is none.
+  // Null, with an error in the log, if there is no data.
   static std::shared_ptr<MatchItemData> LoadItemData(int itemType);
   Routine CreateMatchItem(int itemType, StepwiseResult<Ref<BaseItem>> result);
 

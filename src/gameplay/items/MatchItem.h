@@ -20,13 +20,13 @@ class MatchItem : public BaseItem {
 
   // Not on its way out: counts for matches and offers.
   bool CanUseItem() const { return ItemState() == ItemState::Static || IsRepositioning(); }
-  // How much room it takes, which sets the strength of what destroys it.
+  // How much room the item takes. Small items are not worth a hint while there are larger ones.
   float ContainerVolume() const { return _containerVolume; }
 
   // Counted as still to be collected (true) or as collected.
   void UpdateGoalState(bool increase);
   bool IsToBeCollected() const { return _isGoalIncreased; }
-  // The same without telling the goals.
+  // Sets the same state without changing the count of a goal.
   void OverrideGoalState(bool increase) { _isGoalIncreased = increase; }
 
   // Its cell in the tray, or none.
@@ -34,7 +34,7 @@ class MatchItem : public BaseItem {
   void SetItemContainer(game::ItemContainer& container, bool animated);
   void ClearItemContainer();
 
-  // Boosters destroy it, wherever it is.
+  // Boosters destroy the item, on the board or in the tray.
   void RemoveByLightning();
   void RemoveByThunder(Callback<> onComplete);
   void RemoveByBooster() { Remove(); }
@@ -44,12 +44,12 @@ class MatchItem : public BaseItem {
   bool IsInteractableWhileThrowingToBoard() const override { return false; }
   void Register(bool isOnBoard) override;
   void LeaveLists() override;
-  // Analytics tells for how long items have waited in the tray.
+  // Tells analytics that the item no longer waits in the tray.
   void ForgetTrayTime();
   void OnBeforeRemove() override { UpdateGoalState(false); }
 
  private:
-  // Above everything that it would fly through.
+  // Lifts the item above everything that it would fly through.
   void MoveToTop();
   Vec3 GetItemContainerPosition(const game::ItemContainer& container) const;
   void PlayMoveToContainerSequence(Vec3 target, bool isFromBoard);

@@ -65,7 +65,7 @@ MatchItemTargetService::Items MatchItemTargetService::PrepareAndGetSingleMatchTa
   return {};
 }
 
-// Of the type that lies on top of the heap.
+// Three items of the type that lies on top of the heap.
 MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideBoard(bool isGoal) {
   Items candidates = GameplayBoardService::Instance().GetAllMatchItems(isGoal ? GoalFilter::Goals : GoalFilter::Others,
                                                                        int(MatchSize));
@@ -76,7 +76,7 @@ MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideBoard(boo
   return candidates;
 }
 
-// What the player has begun to collect last.
+// Items that finish the match which the player has begun last.
 MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideAndOutsideBoard(bool isGoal) {
   const Items tray = MatchService::Instance().GetMatchItems(isGoal ? GoalFilter::Goals : GoalFilter::Others);
   if (tray.empty()) return {};

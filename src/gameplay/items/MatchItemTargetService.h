@@ -7,7 +7,7 @@
 namespace game {
 class MatchItem;
 
-// Picks three of a type for boosters that destroy whole matches. What it has picked nobody else picks.
+// Picks three items of a type for boosters that destroy whole matches. An item is never picked twice.
 class MatchItemTargetService final : public Service<MatchItemTargetService, ServiceScopeType::GameplayScope> {
  public:
   using Items = std::vector<MatchItem*>;
@@ -15,9 +15,9 @@ class MatchItemTargetService final : public Service<MatchItemTargetService, Serv
   void Initialize();
   // Three for each match that could be found.
   Items GetMatchTargets(int matchCount);
-  // These vanish as well, though the service has not picked them.
+  // Marks items that were chosen elsewhere as about to vanish, like those that this service picks.
   void Doom(const Items& items);
-  // How many of the picked ones are still on their way out, and count as goals until they have gone.
+  // How many picked items of this type have not vanished yet and still count as to be collected.
   int CountDoomedGoalItems(int itemType) const;
 
  private:

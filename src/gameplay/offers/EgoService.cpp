@@ -16,7 +16,7 @@ int EgoService::GetCost(const Offer& offer) const {
   return _prices.Costs[std::min(size_t(offer.PurchaseCount), _prices.Costs.size() - 1)];
 }
 int EgoService::GetLightningBoosters(const Offer& offer) const {
-  // They grow no longer than the price.
+  // The number of boosters stops growing when the price does.
   static constexpr int rewards[] = {0, 3, 6};
   return rewards[std::min({size_t(offer.PurchaseCount), _prices.Costs.size() - 1, size_t(2)})];
 }

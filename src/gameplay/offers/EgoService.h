@@ -27,10 +27,10 @@ class EgoService final : public Service<EgoService, ServiceScopeType::GameplaySc
 
   int TimeOfferPurchaseCount() const { return _time.PurchaseCount; }
   int SpaceOfferPurchaseCount() const { return _space.PurchaseCount; }
-  // How many were bought since the scene began, whatever the price says.
+  // How many offers were really bought since the scene began, unlike the counts above, which set the price.
   int TimeOfferTrueUseCount() const { return _time.TrueUseCount; }
   int SpaceOfferTrueUseCount() const { return _space.TrueUseCount; }
-  // Of a level that was left in the middle.
+  // For a resumed level.
   void OverrideOfferPurchaseCounts(int timeCount, int spaceCount);
   // Before each try at the level.
   void ResetService();
@@ -45,7 +45,7 @@ class EgoService final : public Service<EgoService, ServiceScopeType::GameplaySc
   bool TryPurchase(Offer& offer, Offer& other, const char* reason);
 
   Offer _time, _space;
-  // They hold for the whole try, since a test of the server may begin while the player looks at an offer.
+  // Both stay the same for the whole try, since a test of the server may begin while the player looks at an offer.
   EgoPrices _prices;
   EgoTimes _times;
 };

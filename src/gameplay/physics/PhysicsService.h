@@ -9,7 +9,7 @@ class PhysicsService {
   // True while a level is built: everything hangs where it was put. False lets it fall.
   void LockPhysics(bool state);
   bool IsPhysicsLocked() const { return _isLocked; }
-  // Until somebody asks for a stop.
+  // Things move until a stop is asked for.
   void StartPhysics();
   void StopPhysicsAfterWait() { StopPhysicsAfterWait(DefaultStopPhysicsWait()); }
   void StopPhysicsAfterWait(float waitTime);

@@ -76,7 +76,8 @@ Routine GameManager::SetupLevel(bool isResumingFromSaveState, StepwiseResult<boo
 }
 
 void GameManager::StartLevel() {
-  // Not before: a game that ends while the level loads has no save to go on with, and would cost the streak.
+  // Not earlier: if the game ended while the level loads, there would be no save to resume, and the streak would be
+  // lost.
   UserService::Instance().OnLevelStart();
   GameplayPhysicsService::Instance().LockPhysics(false);
   _isAvailable = _isPlaying = true;
@@ -123,7 +124,7 @@ bool GameManager::ShouldShowTimeOffer() const {
 
 void GameManager::OnItemRepositionSequenceCompleted() {
   if (!_isPlaying) return;
-  // Before all else: goals count down when an item is tapped, so others may still be moving.
+  // A win comes first, even while items move: goals count down as soon as an item is tapped.
   if (!GoalService::Instance().DoesRemainingGoalExist()) {
     GameplayAnalyticsService::Instance().UnregisterLastCollectedGoalItemsFromHolderOnLevelWin();
     return WinLevel();
@@ -134,7 +135,7 @@ void GameManager::OnItemRepositionSequenceCompleted() {
   if (!tray.DoesUsableCellExists()) {
     if (tray.DoesUpcomingMatchExist())
       return LogManager::LogError(LogTag::Level, "Tried to show space offer while there is an upcoming match!");
-    if (state.AreLastGoalsBeingDestroyed()) return;  // nobody pays for room that he does not need
+    if (state.AreLastGoalsBeingDestroyed()) return;  // the level is about to be won and needs no room
     if (!state.EgoSpaceLock.IsLocked()) return ShowSpaceOffer();
     LogManager::LogWarning(LogTag::Level, "Tried to show space offer while ego space lock is active!");
     ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CheckAgainAfterEgoLock());
@@ -175,7 +176,8 @@ void GameManager::WinLevel() {
   _isPlaying = false;
   _state = GameState::Won;
   FailCounts::MarkAsPlaying();
-  // The last goals may have been on their way when the player paused. He cannot give up any more.
+  // The player may have opened the pause dialog while the last goal items were on their way. He cannot leave a won
+  // level.
   DialogService::Instance().CloseAllDialogsSilent();
   const int tryCount = std::max(UserService::Instance().TryCount() - 1, 0);
   const int stars = GameTimerService::Instance().CalculateStarCount();
@@ -234,7 +236,7 @@ void GameManager::OnFocusChanged(bool focusIn) {
   if (focusIn) return FailCounts::MarkAsPlaying();
   const bool isInLesson = GameplaySceneStateService::Instance().GameTutorialActive.IsLocked();
   if (_isAvailable && _isPlaying && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
-  if (_state == GameState::Won || _state == GameState::Lost) return;  // nobody gives up what has ended
+  if (_state == GameState::Won || _state == GameState::Lost) return;  // a level that has ended cannot be given up
   FailCounts::MarkAsLeft(GameTimerService::Instance().GetElapsedTime());
 }
 }  // namespace game

@@ -7,8 +7,8 @@
 namespace game {
 enum class GameState { Undefined, Playing, SpaceOffer, TimeOffer, Won, Lost };
 
-// The course of one level: ticks what runs by time, and decides after each movement in the tray whether the level is
-// won or the player needs an offer to go on.
+// Runs one try at a level: updates everything that depends on time, and decides after each movement in the tray whether
+// the level is won or the player needs an offer to go on.
 class GameManager final : public ComponentService<GameManager, ServiceScopeType::LevelSessionScope> {
  public:
   void Initialize();
@@ -17,12 +17,13 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
 
   Routine SetupLevel(bool isResumingFromSaveState, StepwiseResult<bool> result);
   void StartLevel();
-  // A level that was left in the middle waits behind the pause dialog, unless a lightning that was paid strikes first.
+  // The resumed level waits behind the pause dialog, unless a lightning booster that was already paid for strikes
+  // first.
   void ResumeLevel(bool isLightningComing);
 
-  // Something has finished moving.
+  // Call when an item has finished moving.
   void OnItemRepositionSequenceCompleted();
-  // Counts: each true needs its false.
+  // Calls are counted: each `true` needs a `false`.
   void Pause(bool pause);
   void Quit() { LoseLevel(LevelEndReason::FailQuit); }
   // After a bought offer.
@@ -45,7 +46,7 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
   void OnFocusChanged(bool focusIn);
   Routine CheckAgainAfterEgoLock();
 
-  bool _isAvailable = false;  // begun, and the scene is still there
+  bool _isAvailable = false;  // the level has begun, and the scene is still open
   bool _isPlaying = false, _isPaused = false;
   GameState _state = GameState::Undefined;
   std::vector<Subscription> _subscriptions;

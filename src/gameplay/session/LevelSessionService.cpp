@@ -90,7 +90,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   analytics.Initialize();
   if (const auto* saved = GameplayLoadService::Instance().GameplaySaveData()) {
     analytics.DeserializeSessionData(saved->GameplayAnalyticsSessionData);
-    // From the level the player comes home to the crate that he has left.
+    // After the level, the home screen begins with the crate that it showed last.
     if (saved->LastShownCrateDifficulty != 0)
       ApplicationStateService::Instance().LastShownCrateData = {.Difficulty = saved->LastShownCrateDifficulty,
                                                                 .LevelIndex = saved->LevelIndex,
@@ -107,7 +107,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
 }
 
 Routine LevelSessionService::Retry() {
-  co_await TryShowInterstitialAd();  // as long as nothing of the next try is there that would have to be paused
+  co_await TryShowInterstitialAd();  // before the next try exists, which would have to be paused
   GameplayTutorialService::Instance().ResetService();
   GoalService::Instance().ResetService();
   DestroySession();
@@ -126,7 +126,8 @@ Routine LevelSessionService::Retry() {
   AudioService::Instance().PlaySong();
 }
 
-// Who ends the game under an ad has not played: until it is over he has the life back that this try costs.
+// This try has already cost a life. The player has it back while the ad is shown, so that it is not lost if the game is
+// closed meanwhile.
 Routine LevelSessionService::TryShowInterstitialAd() {
   const StepwiseResult<AdResult> ad;
   if (!AdService::Instance().TryShowInterstitialAd("try_again", {this, [ad](AdResult is) { ad.SetResult(is); }}))
@@ -135,11 +136,11 @@ Routine LevelSessionService::TryShowInterstitialAd() {
   const int lives = inventory.GetItemAmount(InventoryType::Life);
   const bool isLifeSpent = LifeService::Instance().State() != LifeState::Unlimited;
   if (isLifeSpent) inventory.SetItemAmount(InventoryType::Life, lives + 1, {.Forced = true});
-  LifeService::Instance().OnLevelEnd();  // who is called home from here has his life back already
+  LifeService::Instance().OnLevelEnd();  // a player who is called home from here must not get the life back twice
   Scenes::Instance().ShowLoadingView();
   co_await Answered(ad);
   Scenes::Instance().HideLoadingView();
-  // The server may have said meanwhile how many there are.
+  // The server may have changed the number of lives meanwhile.
   if (const int now = inventory.GetItemAmount(InventoryType::Life); isLifeSpent && now != lives)
     inventory.SetItemAmount(InventoryType::Life, now - 1, {.Forced = true});
   LifeService::Instance().OnLevelResume();

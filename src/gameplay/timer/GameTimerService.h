@@ -6,24 +6,24 @@
 #include "levels/data/LevelMessages.h"
 
 namespace game {
-// The time of a level. It stands while the game is paused, and while it is frozen.
+// The time of a level. It stands still while the game is paused, and while it is frozen.
 class GameTimerService final : public Service<GameTimerService, ServiceScopeType::LevelSessionScope> {
  public:
   void SetTimerData(const LevelData& levelData);
-  // Of a level that was left in the middle.
+  // For a resumed level.
   void OverrideTimerData(float initial, float remaining);
   // Once per frame while the level is played.
   void Step();
 
-  // Also makes the whole longer, so that stars stay as hard to get.
+  // Also adds to the initial time, so that stars stay as hard to get.
   void AddTime(float seconds);
-  // A clock was used, and will add them when its animation ends. Whoever leaves the level before keeps them.
+  // A clock was used and will add these seconds when its animation ends. A save made before that includes them.
   void ExpectTime(float seconds) { _expectedTime += seconds; }
   float GetExpectedTime() const { return _expectedTime; }
   void Freeze(float seconds, Callback<> onComplete);
   // The same for a freeze whose shot has yet to hit.
   void ExpectFreeze(float seconds) { _expectedFreezeTime += seconds; }
-  // For how long the time will stand.
+  // For how many seconds the time will stand still.
   float GetFreezeTime() const { return _remainingFreezeTime + _expectedFreezeTime; }
   bool IsFrozen() const { return _isFrozen; }
   void UpdateFrozenState(bool frozen);
@@ -45,7 +45,7 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
   bool _isFrozen = false;
   float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0, _expectedTime = 0;
   float _initialFreezeTime = 0, _remainingFreezeTime = 0, _expectedFreezeTime = 0;
-  float _nextProgressReport = 0;  // to analytics, by the elapsed time
+  float _nextProgressReport = 0;  // the elapsed time at which analytics gets its next sample
   // What must be left of the time for three stars and for two.
   float _star3Ratio = 0, _star2Ratio = 0;
   Callback<> _onFreezeComplete;

@@ -8,14 +8,14 @@ namespace game {
 // Frost that creeps over the edges of the screen and over the timer while time stands still.
 class GameplayFreezeEffect : public Component {
  public:
-  // When the top panel stands in its place.
+  // Call when the top panel is in its place.
   void Initialize();
   void FitScreen();
   void Destroyed() override { _sequence.Kill(); }
 
   void PlayFadeIn();
   void PlayFadeOut(float seconds);
-  // All at once, before the level is tried again.
+  // Ends the effect at once, before the level is tried again.
   void Reset();
 
  private:

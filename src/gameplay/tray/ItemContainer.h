@@ -21,12 +21,12 @@ class ItemContainer : public Component {
   // Keeps the item's place in the world.
   void SetAsChild(SceneObject& item) { item.SetParent(_itemParent.Get()); }
 
-  // By the nearest thing above the cell, at once or a little with each frame.
+  // Adapts the shadow to the nearest thing above the cell, at once or a little with each frame.
   void UpdateShadow(bool smoothUpdate);
 
-  // An item lands in it.
+  // An item lands in the cell.
   void PlayHitSequence(float hitStrength, float flashStrength);
-  // It throws its item up.
+  // The cell throws its item up.
   Sequence PlayJumpSequence(float hitMultiplier);
   void PlayUndoBoosterSequence(float delay, float hitMultiplier);
   // Blinks, because it is the last free cell.
@@ -39,7 +39,7 @@ class ItemContainer : public Component {
  private:
   void PlayWarningLoop();
   void ClearShine() { _shine->SetColour({0, 0, 0, 0}); }
-  // From the cell's own place, in shares of the strength.
+  // Relative to the cell's own place, in shares of the strength.
   struct Step {
     float Height = 0, Depth = 0, Seconds = 0;
   };

@@ -59,7 +59,7 @@ void MatchService::OnItemRepositionSequenceCompleted() {
   if (_count == MaxMatchItemCount - 1 && !DoesUpcomingMatchExist()) Panel().PlayLastSpaceWarning();
 }
 
-// One match at most; the next one is found when this one closes the ranks.
+// Starts one match at most. The next one is found when the items behind this one have closed up.
 void MatchService::CheckMatches() {
   int type = -1, run = 0;
   for (int i = 0; i < _count; ++i) {

@@ -22,9 +22,10 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
   void Initialize() {}
   void Destroy() override;
 
-  // Behind the last one of its type, or at the end. False when the tray is full.
+  // Puts the item behind the last one of its type, or at the end. False if the tray is full.
   bool AddMatchItem(MatchItem& item);
-  // An item has come to rest, or the tray has changed otherwise: matches, and asks how the level goes on.
+  // Call when an item has come to rest or the tray has changed otherwise. Starts a match if there is one, and lets
+  // GameManager decide how the level goes on.
   void OnItemRepositionSequenceCompleted();
   // Sends each item to the cell of its slot.
   void RepositionMatchItems(bool animated);
@@ -43,7 +44,7 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
   // -1 when there is none.
   int TryGetLastCollectedGoalItemType() const;
 
-  // Taken out of the tray, with its slot; -1 and null when there is none.
+  // These take items out of the tray. The first returns the last usable one with its slot, or -1 and null.
   std::pair<int, MatchItem*> GetLastMatchItemAndIndexToUndo();
   MatchItem* RemoveMatchItem(int itemType);
   void RemoveMatchItem(uint64_t instanceId);

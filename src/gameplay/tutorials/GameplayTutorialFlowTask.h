@@ -6,7 +6,7 @@
 namespace game {
 class TutorialBase;
 
-// A lesson on the lane of a level. A level has one at most: of two that are lined up the later one is played.
+// A lesson on the lane of a level. A level has one at most: if two are registered, the later one is played.
 class GameplayTutorialFlowTask final : public FlowTask {
  public:
   explicit GameplayTutorialFlowTask(std::unique_ptr<TutorialBase> tutorial);

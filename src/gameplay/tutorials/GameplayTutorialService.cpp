@@ -78,7 +78,7 @@ void GameplayTutorialService::Initialize() {
   if (SuperBallService::Instance().ShouldShowGameplayTutorial())
     GameplayTutorialFlowTask::Register(std::make_unique<SuperBallGameplayTutorial>());
   if (!ItemHuntEventService::Instance().ShouldShowGameplayTutorial()) return;
-  // A level that teaches something else already says nothing of it, and neither do later ones.
+  // If this level has another lesson already, the one about the item hunt is never shown.
   const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay);
   if (lane.Tasks({.Active = true, .Upcoming = true}).empty())
     GameplayTutorialFlowTask::Register(std::make_unique<ItemHuntGameplayTutorial>());

@@ -6,20 +6,20 @@ namespace game {
 // Decides what a level teaches.
 class GameplayTutorialService final : public Service<GameplayTutorialService, ServiceScopeType::GameplayScope> {
  public:
-  // Not where another level stands in for the player's own.
+  // False if another level is played in place of the player's own.
   static bool CanPlayGameplayTutorials();
-  // The lesson of the first level points at things that always lie at the same places.
+  // False for the first level, whose lesson needs its items always at the same places.
   static bool ShouldUseRandomOnItemGeneration();
 
-  // The level stands: lines up its lesson.
+  // Call when the level is built. Registers its lesson.
   void Initialize();
-  // Before the level is tried again: a lesson that still runs ends.
+  // Call before the level is tried again. Ends a lesson that still runs.
   void ResetService();
 
-  // The lesson runs until the hold is dropped.
+  // The lesson counts as running until the hold is released.
   LockHold OnTutorialStarted();
-  // Held by all that the level has yet to teach. Whoever is killed meanwhile begins it anew, because half a lesson helps
-  // nobody.
+  // Held by each lesson that has not ended yet. If the game is closed meanwhile, the level begins anew, because half a
+  // lesson helps nobody.
   LockCounter LessonsToCome{"Lessons To Come Counter"};
 };
 }  // namespace game

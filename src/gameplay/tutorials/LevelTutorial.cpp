@@ -75,7 +75,7 @@ Routine LevelTutorial::OfferBooster(Ref<BaseItem> booster, std::string text) {
   bubble.SetData({x, place.y, place.z + 2.5f}, {5.5f, 2}, text);
   bubble.SetArrowXOffset(place.x - x);
   auto& hand = InstantiateTutorialHand(z);
-  hand.SetTarget(place - Vec3(0, 0, 0.3f), -35);  // it stays in sight
+  hand.SetTarget(place - Vec3(0, 0, 0.3f), -35);  // the booster stays in sight
   co_await Until([this] { return !NextOfferedItem() || !IsLevelPlayed(); });
   HoldBoard(false);
   dark.FadeOut();

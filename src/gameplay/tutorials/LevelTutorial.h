@@ -5,8 +5,8 @@
 namespace game {
 class BaseItem;
 
-// Base of the lessons in a level. While one speaks, the time stands, and nobody can do more than it asks for. However
-// it ends, the level goes on as if it had not been there.
+// Base of the lessons in a level. While a lesson explains something, the time stands still, and the player can only do
+// what it asks for. However it ends, the level goes on as if it had not been there.
 class LevelTutorial : public TutorialBase {
  public:
   LevelTutorial();
@@ -15,7 +15,7 @@ class LevelTutorial : public TutorialBase {
 
  protected:
   static constexpr float FadeTime = 0.15f;
-  // While one exists, the level is like any other although its lesson goes on.
+  // While an object of this class exists, the level runs normally although the lesson has not ended.
   class FreePlay {
    public:
     FreePlay();
@@ -23,17 +23,17 @@ class LevelTutorial : public TutorialBase {
   };
 
   void PauseLevel(bool pause);
-  // Until nothing but the board asks for the player: below the dark of a lesson nobody could close a dialog. In a level
-  // that has ended this never comes.
+  // Waits until no dialog is open and the tray is not being cleared: below the dark background of a lesson the player
+  // could not close a dialog. Never returns if the level has ended.
   static Wait WaitForBoard();
   // Everything on the board stays where it is.
   void HoldBoard(bool hold);
-  // Of all that lies on the board only these can be picked, and they stand out. Needs a board that is held.
+  // Highlights these items and lets the player pick nothing else on the board. Needs a board that is held.
   void OfferItems(const std::vector<BaseItem*>& items);
-  // The first of them that the player has not picked yet, or null.
+  // The first offered item that the player has not picked yet, or null.
   BaseItem* NextOfferedItem() const;
-  // Points at one that lies on the board, which is held, until the player has picked it or the level has ended. Then
-  // the board is free again.
+  // Points at a booster on the board until the player has picked it or the level has ended. The board must be held, and
+  // is released at the end.
   Routine OfferBooster(Ref<BaseItem> booster, std::string text);
   // Shows a bubble below what it speaks of, or above with Up, and waits until its button is tapped.
   Wait WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text,

@@ -2,7 +2,7 @@
 #include "gameplay/tutorials/LevelTutorial.h"
 
 namespace game {
-// Boosters can lie on the board, and work when they are picked.
+// Teaches that boosters can lie on the board, and work when they are picked.
 class TutorialBoardBooster final : public LevelTutorial {
  public:
   enum class Kind { Lightning, Clock };

@@ -4,7 +4,7 @@
 #include "ui/tutorials/MatchTutorialDialog.h"
 
 namespace game {
-// Who has come this far and still wonders sees once more how a match goes.
+// Explains once more, in a dialog, how a match works.
 class TutorialDialogBased final : public LevelTutorial {
  public:
   Routine Start() override {

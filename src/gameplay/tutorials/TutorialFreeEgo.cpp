@@ -29,7 +29,7 @@ Routine TutorialFreeEgo::Start() {
   Destroy();
 }
 
-// The tray stands in the offer already.
+// The offer for room in the tray shows the tray itself.
 void TutorialFreeEgo::ShowWhatRanOut() {
   if (_type == EgoType::Time) Lift(GameplayUIService::Instance().TopPanel().Timer().Object());
 }

@@ -3,7 +3,8 @@
 #include "ui/tutorials/TutorialBase.h"
 
 namespace game {
-// The first offer to go on is a present: shows what has run out, and where to take it. The offer itself stands open.
+// The lesson for the first offer to go on, which is free: shows what has run out, and where to take the offer, which is
+// already open.
 class TutorialFreeEgo final : public TutorialBase {
  public:
   TutorialFreeEgo(EgoType type, const SceneObject& button) : _type(type), _button(&button) {}

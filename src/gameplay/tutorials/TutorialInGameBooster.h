@@ -6,7 +6,7 @@
 namespace game {
 class GameplayBoosterButton;
 
-// A booster is new, and the player uses it once for nothing.
+// Introduces a new booster, which the player uses once for free.
 class TutorialInGameBooster final : public LevelTutorial {
  public:
   TutorialInGameBooster(InventoryType boosterType, std::string text);
@@ -15,7 +15,7 @@ class TutorialInGameBooster final : public LevelTutorial {
  private:
   const InventoryType _boosterType;
   const std::string _text;
-  LockHold _doubleInput;  // the first pick is to be taken back, and a second finger must not pick another one
+  LockHold _doubleInput;  // for undo: a second finger must not pick another item before the first one is taken back
   bool _isUsed = false;
 };
 }  // namespace game

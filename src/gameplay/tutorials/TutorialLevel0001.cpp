@@ -40,7 +40,7 @@ Routine TutorialLevel0001::TeachMatch() {
   HoldBoard(true);
   OfferItems(FindHammers());
 
-  // As the player sees them.
+  // Where the player sees the hammers.
   const Quat toScreen = glm::inverse(CameraService::Instance().GetCameraRotation());
   Vec3 least(std::numeric_limits<float>::max()), most(-least);
   for (const BaseItem* hammer : FindHammers()) {

@@ -2,11 +2,11 @@
 #include "gameplay/tutorials/LevelTutorial.h"
 
 namespace game {
-// The first level: three hammers make a match, and that is what the level wants.
+// The lesson of the first level: three hammers make a match, and matches complete the goals.
 class TutorialLevel0001 final : public LevelTutorial {
  public:
   explicit TutorialLevel0001(bool teachesGoals) : _teachesGoals(teachesGoals) {}
-  // Not where another level stands in for the first one.
+  // False if another level is played in place of the first one.
   static bool CanPlay();
   Routine Start() override;
 

@@ -2,7 +2,7 @@
 #include "gameplay/tutorials/LevelTutorial.h"
 
 namespace game {
-// The second level: time runs.
+// The lesson of the second level: the time is limited.
 class TutorialLevel0002 final : public LevelTutorial {
  public:
   Routine Start() override;
