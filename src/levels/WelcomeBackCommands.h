@@ -6,14 +6,14 @@
 #include "backend/CommandOf.h"
 
 namespace game {
-// An absence for which nobody has welcomed the player back yet.
+// An absence after which the player has not been welcomed back yet.
 struct Absence {
   int64_t Seconds, LeavePingTime, ComebackPingTime;
 };
 class GetWelcomeBackInfoCommand final
     : public CommandOf<pb::GET_WELCOME_BACK_INFO_MSG, NoBody, pb::GetWelcomeBackInfoResponseMessage> {
  public:
-  // Gets no seconds where somebody has.
+  // `onAnswer` gets an absence of 0 seconds if there is none to welcome the player back from.
   explicit GetWelcomeBackInfoCommand(Callback<Absence> onAnswer) : _onAnswer(std::move(onAnswer)) {}
 
  private:
@@ -25,7 +25,7 @@ class GetWelcomeBackInfoCommand final
   const Callback<Absence> _onAnswer;
 };
 
-// The player is welcomed back now, and never again for this absence.
+// Tells the server that the player is welcomed back now, so that it happens only once for this absence.
 class ConsumeWelcomeBackCommand final : public CommandOf<pb::CONSUME_WELCOME_BACK_MSG, pb::ConsumeWelcomeBackMessage,
                                                          pb::ConsumeWelcomeBackResponseMessage> {
  public:

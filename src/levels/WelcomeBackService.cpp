@@ -23,9 +23,9 @@
 #include "system/DeviceUtils.h"
 
 namespace game {
-// How long the player was away, until he has what awaited him.
+// How long the player was away; 0 once he has received his gifts.
 static constexpr UserProperty<int64_t> SecondsToWelcome{"welcome_back_seconds"};
-// Between which pings, as statistics want to know.
+// The pings before and after the absence, for analytics.
 static constexpr UserProperty<int64_t> LeavePingTime{"welcome_back_leave_ping"};
 static constexpr UserProperty<int64_t> ComebackPingTime{"welcome_back_comeback_ping"};
 
@@ -34,8 +34,8 @@ void WelcomeBackService::Initialize() {
   SendGetWelcomeBackInfoCommand();
 }
 
-// The game may end between the answer to the second command and the gifts. What was noted then is given the next time,
-// when the server has nothing to say.
+// The game may end after the server has noted the welcome and before the player has his gifts. SecondsToWelcome is
+// stored for that case: at the next start the server reports no absence, and the gifts are given then.
 void WelcomeBackService::SendGetWelcomeBackInfoCommand() {
   _hasConsumedWelcomeBack = false;
   const auto consume = [this] { ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Consume()); };
@@ -70,7 +70,7 @@ static void SendWelcomeBackConsumeData(int64_t secondsAway) {
                .Add("trigger_duration", home ? TimeService::Instance().CurrentTimeInSeconds() - home : 0))});
 }
 
-// What he gets may be tested, so the tests must be known first.
+// Waits for the tests of the server, because they may change what the player gets.
 Routine WelcomeBackService::Consume() {
   LogManager::LogInfo(LogTag::WelcomeBack,
                       "Welcome back is consume started. Waiting for ab test consumption. Duration: {0} seconds",
@@ -79,7 +79,7 @@ Routine WelcomeBackService::Consume() {
     co_await Until([] { return AbTestService::Instance().HasConsumedAbTests(); });
   _hasConsumedWelcomeBack = true;
   const int64_t secondsAway = SecondsToWelcome();
-  if (secondsAway == 0) co_return;  // two answers have waited for the tests
+  if (secondsAway == 0) co_return;  // another task that waited for the tests has given the gifts already
   SendWelcomeBackConsumeData(secondsAway);
   const auto& tests = WelcomeBackAbService::Instance();
   const auto* datum = tests.TryGetEligibleWelcomeBackDatum(secondsAway);

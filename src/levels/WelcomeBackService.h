@@ -9,7 +9,8 @@ class WelcomeBackService final : public ControllerInjectorBase<WelcomeBackServic
  public:
   void Initialize() override;
   void OnFullSync() override { SendGetWelcomeBackInfoCommand(); }
-  // Who comes back after weeks finds his level easier at once: the game waits for that, but only a few seconds.
+  // If the player comes back after weeks, the start of the game waits a few seconds, so that his level is easier at
+  // once.
   Routine TryWaitUntilWelcomeBackConsumedTask();
 
  private:

@@ -23,7 +23,7 @@ constexpr auto LevelsFolderName = "Levels", FallbackLevelsFolderName = "DLCFallb
                RescueLevelsFolderName = "RescueLevels", RescueLevelFileExtension = ".rlvl";
 constexpr int BaseDataEaseStage = 0, NormalEaseStage = 1;
 
-// A level has some hundred bytes. Whatever is larger than a downloaded one may be is something else.
+// A level has some hundred bytes. A file that is larger than a download may be is no level.
 constexpr std::uintmax_t LargestFile = LevelBundleContent::MostBytes;
 
 template <class Message>

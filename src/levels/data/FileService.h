@@ -5,8 +5,8 @@
 #include "levels/data/LevelMessages.h"
 
 namespace game {
-// Finds and reads level files: those that are shipped, and those that came later. Every answer is null where the file
-// is missing, empty, or no level; the log tells of a file that is there but cannot be used.
+// Finds and reads level files: those that are shipped, and those that came later. Every answer is null if the file is
+// missing, empty, or no level; the log tells of a file that is there but cannot be used.
 class FileService {
  public:
   // Variant 0 of a level is its base, 1 and on are what is played.
@@ -20,16 +20,16 @@ class FileService {
   static std::unique_ptr<LevelData> LoadLevelData(const std::filesystem::path& file);
   static std::unique_ptr<DynamicLevel> LoadDynamicLevelData(int levelDataNo);
 
-  // A downloaded one in place of the shipped one of that name; one that is damaged is deleted.
+  // Reads the downloaded level of that name, or else the shipped one. A damaged download is deleted.
   static std::unique_ptr<RescueLevelData> LoadRescueLevelData(const std::string& name);
 
-  // The file of either, wherever it lies.
+  // The file of such a level, downloaded or shipped.
   static std::optional<std::filesystem::path> FindRescueLevel(const std::string& name);
 
-  // Where downloaded levels lie. Those of other players of this device are tuned for them.
+  // Where downloaded levels lie. Each player of this device has his own folder, because the levels are tuned for him.
   static std::filesystem::path GetDynamicLevelsFolder();
   static std::filesystem::path GetUpdatedRescueLevelsFolder();
-  // The server gives the names. Nothing for one that could lead out of the folder.
+  // Names come from the server, so there is no path for one that could lead out of the folder.
   static std::optional<std::filesystem::path> GetUpdatedRescueLevelPath(const std::string& name);
 };
 }  // namespace game

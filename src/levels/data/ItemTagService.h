@@ -9,7 +9,7 @@ namespace game {
 // Finds the items that a level asks for by their tags, among those that this player has.
 class ItemTagService final : public Service<ItemTagService, ServiceScopeType::ApplicationScope> {
  public:
-  // After the item types.
+  // Call after the item types have been read.
   void Initialize();
   // Draws from the generator of the level, so the same seed gives the same items.
   std::optional<LevelPair> ResolveItemTags(const LevelBaseData& base, const LevelData& variant) const;

@@ -62,7 +62,7 @@ class Board {
     const ItemCsvData* item = _items.Find(type);
     LogManager::LogInfo(LogTag::Level, "Added {} x{}", item ? item->ItemName : "_Missing", count);
   }
-  // False where a group finds too few types.
+  // False if a group finds too few types.
   bool AddGroup(const Group& group, std::vector<const Row*> candidates, int count, IRandom& random) {
     const auto pick = [&] { return candidates.begin() + random.Next(0, int(candidates.size())); };
     if (group.Ratios.empty()) {

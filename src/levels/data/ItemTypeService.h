@@ -9,7 +9,7 @@ namespace game {
 // Every kind of thing that can lie on a board, by number and by name.
 class ItemTypeService final : public Service<ItemTypeService, ServiceScopeType::ApplicationScope> {
  public:
-  // In level files: a name that no item has, an entry that came to nothing, and a group of which items are drawn.
+  // In level files: a name that no item has, an entry without items, and a group from which items are drawn.
   static constexpr int MissingItemIndex = -2, NoneItemIndex = -1, GroupItemIndex = 0;
   static constexpr int LightningBoosterItemIndex = 1, ClockBoosterItemIndex = 2;
   static constexpr int LifeRingItemIndex = 534;  // what the lesson of rescue levels is about

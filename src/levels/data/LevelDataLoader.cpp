@@ -59,7 +59,7 @@ DynamicLevelDataLoader::~DynamicLevelDataLoader() = default;
 
 std::unique_ptr<LevelBaseData> DynamicLevelDataLoader::LoadLevelBaseData() {
   _level = FileService::LoadDynamicLevelData(LevelDataNo);
-  if (!_level) DynamicLevelFileService::DeleteLevel(LevelDataNo);  // so that it is offered again
+  if (!_level) DynamicLevelFileService::DeleteLevel(LevelDataNo);  // so that it can be downloaded again
   return _level && _level->has_base() ? std::make_unique<LevelBaseData>(_level->base()) : nullptr;
 }
 std::unique_ptr<LevelData> DynamicLevelDataLoader::LoadLevelData(int easeStage) {

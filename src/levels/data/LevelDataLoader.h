@@ -15,15 +15,14 @@ class BaseLevelDataLoader {
 
   // Reads this variant, whatever the player's try, as long as it exists.
   void OverrideEase(int stage) { _overriddenStage = stage; }
-  // `failCount` counts the player's losses on this level. False, with an error in the log, where there is no such
-  // level.
+  // `failCount` counts the player's losses on this level. False, with an error in the log, if there is no such level.
   bool Load(int failCount);
 
   // Set by a successful `Load`.
   LevelPair Level;
   int EaseStage = 0;              // the number of the variant, from 1
   int FailCountPerEaseStage = 0;  // the number of the next try within the variant, from 1
-  std::string ErrorMessage;       // set by one that failed
+  std::string ErrorMessage;       // set by a `Load` that failed
 
  protected:
   const int LevelDataNo;
@@ -59,7 +58,7 @@ class DynamicLevelDataLoader final : public BaseLevelDataLoader {
   std::unique_ptr<DynamicLevel> _level;
 };
 
-// Stands in while items of a level are still to be downloaded.
+// Levels that stand in for those whose items are still to be downloaded.
 class ItemDlcFallbackLevelDataLoader final : public BaseLevelDataLoader {
   using BaseLevelDataLoader::BaseLevelDataLoader;
   const char* LoaderName() const override { return "Item DLC Fallback Level Data Loader"; }

@@ -34,7 +34,7 @@ int Number(std::string_view text) {
   return *number;
 }
 
-// "0012_01" is variant 1 of level 12. The super ball has one level, whatever stands before the line.
+// "0012_01" is variant 1 of level 12. The super ball has a single level, whatever stands before the "_".
 int ParseVariant(std::string_view name) {
   const size_t line = name.find('_');
   const int variant = line == name.npos ? -1 : Number(name.substr(line + 1, name.find('_', line + 1) - line - 1));
@@ -119,7 +119,7 @@ LevelData ParseLevelVariant(const Tokens& cells, int levelNo, const LevelDataPar
   return variant;
 }
 
-// The variants of a base end with the first that lasts for ever.
+// The variants of a level end with the first one that lasts for all later tries.
 bool TestLevels(const LevelSheet& sheet) {
   std::vector<const LevelData*> variants;
   for (const auto& row : sheet.Rows)

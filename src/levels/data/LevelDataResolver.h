@@ -8,12 +8,12 @@
 namespace game {
 struct LevelPair;
 
-// Makes of a level as it was designed the one that this player gets now.
+// Turns a level as it was designed into the one that this player gets now.
 class LevelDataResolver {
  public:
-  // Nothing, with an error in the log, where items are missing. Draws from the generator of the level.
+  // No value, with an error in the log, if items are missing. Draws from the generator of the level.
   static std::optional<LevelPair> ResolveLevelData(const LevelPair& level, int levelIndex);
-  // Marks who changed a level: "12_3_name" becomes "12_3W_name". Other names stay as they are.
+  // Marks in the name what has changed a level: "12_3_name" becomes "12_3W_name". Other names stay as they are.
   static std::string AddModifiedKeywordToLevelName(std::string name, std::string_view letters);
 };
 }  // namespace game

@@ -102,7 +102,7 @@ bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
   const int itemPackLevel = PackJourneyService::Instance().TryGetItemPackLevelNo(levelIndex);
   SetPackProgressForEvt(levelIndex);
   const LevelRequest request{levelIndex, itemPackLevel, GetLevelDataNo(levelIndex)};
-  // Who tries a level again gets it from where it came the first time, also when a newer one has arrived since.
+  // A retry gets the level from the same place as the first try, even if a newer one has arrived since.
   auto& player = UserPropertiesDao::Instance();
   const auto before = player.LastLoadedLevel() == levelIndex ? LevelLoaderType(player.LastLoadedLevelLoaderType())
                                                              : LevelLoaderType::Unknown;
@@ -117,11 +117,11 @@ bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
       DynamicLevelLoader(request).TryLoadLevel())
     return true;
   if (!wasFallback && mayTry(LevelLoaderType::Default) && DefaultLevelLoader(request).TryLoadLevel()) return true;
-  // The fallback has the same things as the shipped level that it stands in for.
+  // The fallback may be the same level, so it is skipped as well if the shipped one could not be built.
   if (mayTry(LevelLoaderType::Default) && ItemDlcFallbackLevelLoader(request).TryLoadLevel()) return true;
   if (!DefaultLevelLoader({FallbackLevel, 0, FallbackLevel}).TryLoadLevel()) return false;
   if (broken == LevelLoaderType::Unknown) return true;
-  // Until this level is won, it is not tried again.
+  // Remembers the loader whose level is broken, so that it is not tried again until this level is won.
   player.Write([&] {
     player.LastLoadedLevel.Set(levelIndex);
     player.LastLoadedLevelLoaderType.Set(int(broken));
@@ -167,7 +167,7 @@ Data::Level::LevelBaseData LevelDataService::CreateDummyLevelBaseData(const Data
   return base;
 }
 
-// Nothing where one of the items belongs to no pack.
+// No value if one of the items belongs to no pack.
 static std::optional<std::set<std::string>> GetPackIdsUsedInLevelData(const Data::Level::LevelData& level) {
   std::set<std::string> packs;
   for (const auto* entries : {&level.goals(), &level.board()})

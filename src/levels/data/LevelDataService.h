@@ -41,19 +41,19 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   int Seed() const { return _seed; }
 
   int GetLevelDataNo(int levelIndex) const;
-  // A shipped level that is not loaded for that; null where there is none.
+  // Reads a shipped level without making it the loaded one. Null if there is no such level.
   std::unique_ptr<Data::Level::LevelData> GetClientLevelData(int levelDataNo) const;
   std::unique_ptr<Data::Level::LevelData> GetClientLevelDataByIndex(int levelIndex) const;
 
-  // The player's current level. False where not even the last resort could be loaded; the level that was loaded before
-  // stays then, no scene may be opened for the new one, and it is tried again before a level is played.
+  // Loads the player's current level. If not even the last resort can be loaded, this is false, and the level that was
+  // loaded before stays: no scene may be opened for the new one. It is tried again before a level is played.
   [[nodiscard]] bool LoadCurrentLevel();
   bool LoadLevel(int levelIndex, bool tryUseDynamicLevels);
   // The current level has changed and is loaded again before it is played.
   void OnLevelReloadRequired() { _isLevelReloadRequired = true; }
-  // False where that is required and fails.
+  // False if the current level had to be loaded again, and that failed.
   [[nodiscard]] bool TryReloadCurrentLevelIfRequired();
-  // A level that was left in the middle.
+  // Makes a saved level the loaded one.
   void LoadSaveData(const LevelPair& level, int loadedLevelIndex, int seed);
   void Reset() override { _isLevelReloadRequired = false; }
 
@@ -62,8 +62,8 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   // Sizes for a variant that comes without them.
   static Data::Level::LevelBaseData CreateDummyLevelBaseData(const Data::Level::LevelData& variant);
 
-  // The indices of the packs that the level needs and that are still to be downloaded. None where nobody knows, which
-  // counts as missing.
+  // The indices of the packs that the level needs and that are still to be downloaded. No value if an item belongs to
+  // no pack, which counts as missing.
   std::optional<std::set<int>> FindMissingPacks(const Data::Level::LevelData& level) const;
 
   // For the loaders.

@@ -37,7 +37,7 @@ bool BaseLevelLoader::TryLoadLevel() {
                             loaded->ErrorMessage);
     return false;
   }
-  // Resolving the level draws already, so the seed comes first.
+  // Resolving the level draws random numbers, so the seed must be set before.
   const LevelData& variant = loaded->Level.Variant;
   const int seed = LevelSeedRuleResolver::CalculateSeedBySeedRule(variant, loaded->FailCountPerEaseStage,
                                                                   loaded->EaseStage, failCount);

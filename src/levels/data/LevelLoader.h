@@ -17,17 +17,17 @@ struct LevelRequest {
   bool IsItemPackLevel() const { return ItemPackLevel > 0; }
 };
 
-// One way to get a level. Tries once: reads the level, makes of it what this player gets, and hands it to the level
-// data service when everything it needs is there.
+// One way to get a level. Reads the level, adapts it to this player, and hands it to LevelDataService if everything
+// that it needs is there.
 class BaseLevelLoader {
  public:
   explicit BaseLevelLoader(const LevelRequest& request) : Request(request) {}
   virtual ~BaseLevelLoader() = default;
-  // False where the loader does not apply, and where it failed; the log tells of the latter.
+  // False if the loader does not apply to this level, or if it failed, which is logged.
   bool TryLoadLevel();
 
  protected:
-  // Nothing where the level cannot be played.
+  // No value if the level cannot be played.
   virtual std::optional<LevelPair> ResolveLevelData(const LevelPair& level) const;
 
   const LevelRequest Request;

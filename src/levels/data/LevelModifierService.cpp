@@ -121,7 +121,7 @@ bool LevelModifierService::TryModifyLevel(LevelData& variant, LevelBaseData& bas
   if (!found) return false;
   const LevelModificationEntity& change = *found;
 
-  // In steps of five seconds, halves to the even one.
+  // Rounded to steps of five seconds; a half goes to the even step.
   const long oldDuration = variant.duration();
   const long ratioTime = std::lround(std::nearbyint(change.ExtraDurationRatio * float(oldDuration) / 5)) * 5;
   const long duration = oldDuration + std::max<long>(ratioTime, change.ExtraTimeInSeconds);

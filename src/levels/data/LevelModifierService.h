@@ -7,7 +7,7 @@
 #include "levels/data/LevelMessages.h"
 
 namespace game {
-// Who wants a level easier or harder. The numbers are stored.
+// Why a level is made easier or harder. The numbers are stored.
 enum class LevelModifierReason { WelcomeBack, PostPurchase, TreasureCave0, TreasureCave1, SuperBall, DynamicSuperBall };
 
 // Changes to single levels that other features ask for: more or less time, more or fewer matches. They are kept until
@@ -18,8 +18,9 @@ class LevelModifierService final : public Service<LevelModifierService, ServiceS
 
   // Forgets the changes to levels that the player has passed.
   void Initialize();
-  // What is asked for twice counts once, at its larger value. Ratios are shares of the level's time and items; a
-  // negative `decreaseItemRatio` adds items. The caller has the level loaded again where it may be the current one.
+  // Changes to the same level do not add up: the larger value counts. Ratios are shares of the level's time and items;
+  // a negative `decreaseItemRatio` adds items. If the level may be the current one, the caller must have it loaded
+  // again.
   void ConsumeLevelModificationData(int levelIndex, int extraTimeInSeconds, LevelModifierReason reason,
                                     float extraDurationRatio, float decreaseItemRatio,
                                     int minLevelDuration = DefaultMinLevelDuration,
@@ -29,7 +30,7 @@ class LevelModifierService final : public Service<LevelModifierService, ServiceS
   std::string TryGetLevelModifierTags(int levelIndex) const;
   // Changes both in place. Tells whether there was anything to change.
   bool TryModifyLevel(LevelData& variant, LevelBaseData& base, int levelIndex) const;
-  // Forgets the changes to a level when nobody but these asked for them.
+  // Forgets the changes to a level if they were made for no other reasons than these.
   bool TryDeleteLevelModification(int levelIndex, const std::vector<LevelModifierReason>& reasons);
 };
 }  // namespace game

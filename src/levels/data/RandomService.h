@@ -13,7 +13,7 @@ namespace game {
 class RandomService {
  public:
   void Initialize(int seed);
-  // From any seed.
+  // With a random seed.
   void Initialize();
 
   int Random(int min, int max) { return Generator().Next(min, max); }

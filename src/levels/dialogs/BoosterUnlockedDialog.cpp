@@ -33,7 +33,7 @@ void BoosterUnlockedDialog::Initialize(InventoryType boosterType) {
   _continueButton->AssignAction({this, [this, boosterType] { Continue(boosterType); }});
   AudioService::Instance().Play(AudioTag::MilestoneReward_Trumpet);
 }
-// From the icon they fly to the play button.
+// The boosters fly from the icon to the play button.
 void BoosterUnlockedDialog::Continue(InventoryType boosterType) {
   auto& flight = RewardCollectAnimationController::Create();
   SceneObject& boosters = flight.InstantiateRewardDisplay({boosterType, Amount}).Object();

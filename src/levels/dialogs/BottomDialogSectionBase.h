@@ -7,7 +7,8 @@ namespace game {
 // Base of the strips that events show below the dialogs before and after a level.
 class BottomDialogSectionBase : public Component {
  public:
-  // For a dialog that reaches so far down from the middle of the screen. Out of sight until it is shown.
+  // `dialogHeight` is how far the dialog reaches down from the middle of the screen. The strip stays out of sight until
+  // PlayShowAnimation.
   virtual void Initialize(float dialogHeight);
   void PlayShowAnimation(float delay);
   void Close() { Object().Destroy(); }
@@ -15,7 +16,7 @@ class BottomDialogSectionBase : public Component {
   void Destroyed() override { _sequence.Kill(); }
 
  protected:
-  // As much as it was made smaller to fit between the dialog and the screen's edge.
+  // How much the strip was scaled down to fit between the dialog and the screen's edge.
   float ScaleMultiplier() const { return _scaleMultiplier; }
 
  private:

@@ -38,7 +38,7 @@ static ShopTrigger GetShopTrigger(InventoryType boosterType) {
   return ShopTrigger(int(ShopTrigger::TimeBoosterPurchase) + int(boosterType) - int(first));
 }
 void BuyBoosterDialog::OnShopPurchase() {
-  // It may have brought the booster itself.
+  // The purchase may have included the booster.
   InventoryService::Instance().GetItemAmount(_boosterType) > 0 ? Close() : TryBuyBooster();
 }
 void BuyBoosterDialog::TryBuyBooster() {

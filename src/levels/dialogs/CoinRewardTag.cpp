@@ -10,7 +10,7 @@
 namespace game {
 COMPONENT(CoinRewardTag);
 
-// Of the level that waits in the crate at home.
+// The reward of the level whose crate stands on the home screen.
 static int CoinReward() {
   const auto& crate = ApplicationStateService::Instance().LastShownCrateData;
   if (!crate) return 0;

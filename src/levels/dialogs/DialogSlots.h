@@ -5,7 +5,7 @@
 // know none of them:
 //   static const Listed<PrelevelTag> Tag{{PrelevelTag::Place::DoubleKey, &FindDoubleKeyTag}};
 // `Template` answers the path of a template, or null while there is nothing to show. What it makes sets itself up in
-// Created(). Room between the places lets two people work on two features.
+// Created(). Blank lines between the places keep changes of two features from conflicting.
 namespace game {
 // Hangs from the lower edge of the pre-level dialog and tells what the level pays. As many are seen as there is room
 // for.

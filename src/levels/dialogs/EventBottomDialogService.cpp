@@ -7,7 +7,7 @@
 
 namespace game {
 void EventBottomDialogService::RegisterDialog(DialogBase& dialog, float dialogHeight) {
-  // One that has just been closed is there until the frame ends, but no longer below the new one.
+  // A dialog that has just been closed exists until the frame ends, but is no longer the previous one.
   if (_registeredDialog && DialogService::Instance().PreviousDialog() == _registeredDialog.Get())
     return LogManager::LogError(LogTag::Dialog, "Event bottom section register error!");
   _registeredDialog = &dialog;

@@ -46,7 +46,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
   _refillCostText->SetText(
       fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), Prices::AllLives));
   UpdateFreeLivesText();
-  // Later they may come from an offer that is bought here.
+  // Checked only here, because later unlimited lives may come from an offer that is bought in this dialog.
   if (LifeService::Instance().State() == LifeState::Unlimited)
     LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
   UpdateLives();
@@ -105,7 +105,7 @@ void OutOfLivesDialog::OnShopPurchase() {
 }
 void OutOfLivesDialog::Refill() {
   auto& lives = LifeService::Instance();
-  // They may all have come back while the player was thinking. Then there is nothing to pay for.
+  // All lives may have come back while the dialog was open. Then there is nothing to pay for.
   if (const int missing = lives.GetLivesNeededToFull(); missing > 0) {
     static constexpr const char* reasons[] = {"RefillLifePanel", "RefillPrevel", "RefillLevelRetry"};
     const char* reason = size_t(_shownFrom) < std::size(reasons) ? reasons[size_t(_shownFrom)] : "Refill";
@@ -118,7 +118,7 @@ void OutOfLivesDialog::Refill() {
   _onLifeRefill();
 }
 
-// In a level it is there at once.
+// In a level the dialog appears without an animation.
 void OutOfLivesDialog::PlayShowAnimation() {
   _isInLevel ? OnShowAnimationCompleted() : PayingDialog::PlayShowAnimation();
 }

@@ -35,7 +35,7 @@ class OutOfLivesDialog final : public PayingDialog {
   Ref<TextRenderer> _titleText, _lifeAmountText, _nextLifeTimeText, _refillCostText;
   Ref<TextWithHeartComponent> _textWithHeartComponent;
   Ref<AutoScrollCenterAttractScrollableArea> _offers;
-  bool _isInLevel = false;  // not at home; the template says it
+  bool _isInLevel = false;  // set by the template
   ShownFromType _shownFrom{};
   Callback<> _onLifeRefill;
   int _availableInboxCount = 0;

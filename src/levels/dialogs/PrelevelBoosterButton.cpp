@@ -30,7 +30,7 @@ void PrelevelBoosterButton::UpdateView() {
   _isSelected = false;
   _countText->SetText(std::to_string(item.Amount));
   if (missingLevels > 0) return SetInnerView(View::Locked);
-  if (missingLevels == 0) return EnableTutorialMode({});  // nobody buys or spends what this level gives away
+  if (missingLevels == 0) return EnableTutorialMode({});  // this level gives the booster away for free
   if (item.IsUnlimited()) return SetInnerView(View::Unlimited);
   SetInnerView(item.Amount > 0 ? View::Count : View::Plus);
 }
@@ -55,7 +55,6 @@ void PrelevelBoosterButton::SetInnerView(View view) {
   if (view == View::Tick) PlayHop();
 }
 
-// The booster is glad to be taken along.
 void PrelevelBoosterButton::PlayHop() {
   _hop.Complete();
   SceneObject& icon = _iconSpriteRenderer->Object();

@@ -15,11 +15,11 @@ namespace game {
 class ActionButton;
 class DialogTimer;
 
-// Chooses a booster that is taken along into the next level. Who has none left can buy some here.
+// Chooses a booster that is taken along into the next level. A player who has none left can buy some here.
 class PrelevelBoosterButton final : public Component {
  public:
   void Initialize(InventoryType boosterType);
-  // The player wants to pay one for the next level.
+  // The player wants to spend one on the next level.
   bool IsSelected() const { return _isSelected; }
 
   // The lesson about this booster gives one away. `onUse` follows when the player takes it.

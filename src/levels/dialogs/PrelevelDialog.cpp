@@ -23,7 +23,7 @@
 namespace game {
 COMPONENT(PrelevelDialog);
 
-static constexpr int TagSortingStep = 10;  // each tag lies behind the one before it, and none behind the darkness
+static constexpr int TagSortingStep = 10;  // each tag lies behind the one before it, but in front of the backdrop
 
 void PrelevelDialog::Open(int difficulty) {
   // Two fingers can press the play button at once.

@@ -12,10 +12,10 @@ class CrownRushContainer;
 class PrelevelBoosterButton;
 class SuperBallTagContainer;
 
-// Before a level: which one it is, how hard, and what the player takes along.
+// The dialog before a level: shows which one it is and how hard, and lets the player choose what he takes along.
 class PrelevelDialog final : public DialogBase {
  public:
-  // Of the level that comes next, with its difficulty from 0 to 3.
+  // For the next level, whose difficulty is from 0 to 3.
   static void Open(int difficulty);
   void Initialize(int difficulty);
 

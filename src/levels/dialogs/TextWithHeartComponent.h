@@ -9,10 +9,11 @@ class TextRenderer;
 }
 
 namespace game {
-// A label behind a heart with a number on it. A long one has two lines and brings its own words.
+// A label behind a heart with a number on it. If the text is too long for one line, a two-line label of the template is
+// shown instead.
 class TextWithHeartComponent final : public Component {
  public:
-  // Without an amount the heart is bare.
+  // A `heartAmount` of 0 shows no number.
   void SetText(const std::string& text, int spaceCount, int heartAmount);
 
  private:

@@ -17,7 +17,7 @@ namespace {
 constexpr auto Tag = LogTag::DynamicLevel;
 constexpr double Timeout = 5;  // seconds
 
-// A game server without https is one on this machine, which has its levels there as well.
+// Only a game server on this machine has no https, and its levels may come from there as well.
 bool IsAllowed(const std::string& url) {
   const std::string server = BackendService::BaseUri();
   return url.starts_with("https://") || (!server.empty() && url.starts_with(server));
@@ -34,7 +34,7 @@ WebRequest RequestFor(const std::string& url) {
   return request;
 }
 
-// Parameters may be signatures, and logs are sent to support.
+// Leaves out the URL's parameters: they may be signatures, and logs are sent to support.
 std::string Shown(const DynamicLevelUrlConfigData& config) {
   return WebRequestService::WithoutParameters(config.Url);
 }
@@ -77,7 +77,7 @@ void DynamicLevelDownloadService::StartDownloads() {
   }
 }
 
-// Counted anew each time, so that a bundle with fewer levels than announced holds up nobody.
+// The levels are counted anew each time, so that a bundle with fewer of them than announced does not block others.
 bool DynamicLevelDownloadService::CanStartNewDownloadProcess(const DynamicLevelUrlConfigData& config) const {
   int stored = DynamicLevelFileService::Instance().WaitingLevelCount();
   for (const Download& download : _active) stored += download.LevelCount;

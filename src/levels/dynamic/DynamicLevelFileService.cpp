@@ -26,7 +26,7 @@ void DynamicLevelFileService::AddLevelsToWriteQueue(std::vector<DynamicLevelConf
     _writing = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, WriteLevels());
 }
 
-// One after the other: a second version of a level is then compared with the first one.
+// Writes one level after the other, so that a second version of a level is compared with the first one.
 Routine DynamicLevelFileService::WriteLevels() {
   while (_waiting.Count() > 0) {
     const DynamicLevelConfigData level = _waiting.Dequeue();

@@ -11,12 +11,12 @@ class DynamicLevelFileService final : public Service<DynamicLevelFileService, Se
   static constexpr int DeletionLimit = 10;
 
   void AddLevelsToWriteQueue(std::vector<DynamicLevelConfigData> levels);
-  // Those that are still only in memory.
+  // How many levels are still only in memory.
   int WaitingLevelCount() const { return _waiting.Count() + _isWriting; }
 
-  // Levels that lie well behind the player go, a few with each home screen.
+  // Deletes levels that lie well behind the player, a few each time.
   static void OnMainSceneInitialize();
-  // The shipped level counts again.
+  // Deletes a downloaded level, so that the shipped one is played again.
   static void DeleteLevel(int levelNo);
 
  private:

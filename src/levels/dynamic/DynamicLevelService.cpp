@@ -87,7 +87,7 @@ bool DynamicLevelService::ShouldLoadDynamicLevelForLevel(int currentLevel, int l
   }
   auto& player = UserPropertiesDao::Instance();
   if (currentLevel != player.LastLoadedLevel()) return true;
-  // Who tries a level again gets what he had, unless the server insists.
+  // A retry plays the same version of the level, unless the server forces another one.
   const std::string before = player.LastLoadedLevelHash();
   if (stored->IsForced) {
     LogManager::LogInfo(

@@ -5,14 +5,14 @@
 
 namespace game {
 // Levels that the server has tuned for this player take the place of shipped ones. After each level it is asked which
-// he should have; DynamicLevelDownloadService fetches them, and DynamicLevelFileService keeps them. Here stands which
-// of them count.
+// he should have; DynamicLevelDownloadService fetches them, and DynamicLevelFileService keeps them. This class decides
+// which of them are stored and played.
 class DynamicLevelService final : public ControllerInjectorBase<DynamicLevelService, ServiceScopeType::ApplicationScope,
                                                                 ListenerPlace::DynamicLevels> {
  public:
   void OnBeforeLevelWon() override;
   void OnLevelWon(int starCount) override;
-  // The level is still the player's.
+  // The player has lost, and stays at this level.
   static void OnLevelFailed(LevelEndReason reason);
   // The player has paid for something.
   static void OnSuccessfulPurchase();

@@ -29,7 +29,7 @@ struct LevelBundleContent {
   std::vector<DynamicLevelConfigData> Levels;
   std::vector<std::string> Faults;  // why others were left out
 
-  // Throws where the bundle cannot be read, and where it holds more levels than were announced. For workers.
+  // Throws if the bundle cannot be read, or holds more levels than were announced. Runs on a worker.
   static LevelBundleContent Read(const DynamicLevelUrlConfigData& config, std::string_view bundle, bool isZip);
 };
 }  // namespace game

@@ -63,14 +63,14 @@ void ItemPackAssetManagementService::LoadPack(int packIndex) {
   ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, MakeReady(packIndex, {}));
 }
 
-// A frame later the pack counts as downloaded.
+// Waits a frame, because the pack counts as downloaded only then.
 static Routine TellOfDownload(int packIndex, int64_t startTime) {
   co_await NextFrame();
   GameAnalytics::SendDLCItemPackDownloadEvt(packIndex, startTime,
                                             ItemPackAssetManagementService::GetDownloadedPackIndices());
 }
 
-// The first answer counts here. A failed download is tried again all the same.
+// Ends with the first answer. A failed download is still tried again.
 Routine ItemPackAssetManagementService::MakeReady(int packIndex, StepwiseResult<bool> result) {
   AssetBundleHelper* const helper = FindHelper(packIndex);
   if (!helper) co_return result.SetResult(false);
@@ -109,7 +109,7 @@ Routine ItemPackAssetManagementService::DownloadInOrder(std::vector<int> packs) 
       co_await MakeReady(pack, answered);
     }
 }
-// The player's level may be another one. The home screen follows, and begins anew.
+// The player's level may have changed. The home screen opens next and begins the downloads anew.
 void ItemPackAssetManagementService::OnFullSync() {
   std::exchange(_downloadTask, {}).Destroy();
 }

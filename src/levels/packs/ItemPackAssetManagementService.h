@@ -11,8 +11,8 @@
 namespace game {
 struct MatchItemData;
 
-// The packs of things as what they are on the device: a group of assets for each. The first pack is shipped with the
-// game. The others come while the player plays, those that he has already before those that he will get.
+// The item packs on this device, each of which is a group of assets. The first pack is shipped with the game. The
+// others are downloaded while the player plays: those that he has already come before those that he will get.
 class ItemPackAssetManagementService final
     : public ControllerInjectorBase<ItemPackAssetManagementService, ServiceScopeType::ApplicationScope> {
  public:
@@ -20,27 +20,28 @@ class ItemPackAssetManagementService final
   void OnMainSceneInitialize() override { DownloadMissingItemPacks(); }
   void OnFullSync() override;
 
-  // Whether its things can be used now or after a short load. Where this service was never set up, all packs are there.
+  // Whether the pack's items can be used now or after a short load. If this service was never set up, all packs count
+  // as downloaded.
   static bool IsPackDownloaded(int packIndex);
   static bool IsItemPackDownloaded(const std::string& packId);
-  // Those of the packs that are not on the device; PackJourneyService::UnknownPackIndex for one that nobody knows.
+  // The packs that are not on the device; PackJourneyService::UnknownPackIndex stands for an unknown one.
   static std::set<int> GetMissingPacks(const std::set<std::string>& packIds);
   static std::vector<int> GetDownloadedPackIndices();
 
-  // Its assets are found by their paths until the scene changes.
+  // Whether the pack's assets can be loaded by their paths. That ends when the scene changes.
   bool IsPackReady(int packIndex) const;
   void LoadPack(int packIndex);
   Event<int> OnItemPackAssetBundleReady;
-  // How much of it has come, from 0 to 1.
+  // From 0 to 1.
   float GetDownloadProgress(int packIndex) const;
 
-  // Null where the item's pack cannot be had.
+  // The result is null if the item's pack is not available.
   Routine GetItemDataTask(int itemType, StepwiseResult<std::shared_ptr<MatchItemData>> result);
 
-  // Between two scenes.
+  // Call between two scenes.
   void UnloadAllAssetBundles();
 
-  // Which packs are downloaded one after the other, when the next one to get is `next` of `count`.
+  // The order in which packs are downloaded, when the next one that the player gets is `next` of `count`.
   static std::vector<int> DownloadOrder(int next, int count);
 
  private:

@@ -62,7 +62,7 @@ int PackJourneyService::GetNextItemPackToUnlockIndex(std::optional<int> level) c
   const int now = level.value_or(InventoryService::Instance().CurrentLevel()), last = int(_itemPacks.size()) - 1;
   int next = last + 1;
   while (next > 0 && _itemPacks[size_t(next - 1)]->UnlockLevel > now) --next;
-  // The last one counts only when it has been shown: its things may still be on their way.
+  // The last pack counts only once it has been shown: its items may still have to be downloaded.
   const bool isLastShown = LastSeenPack() >= last && LastPackSeenLevel() != 0;
   return next > last && last >= 0 && !isLastShown ? last : next;
 }
@@ -131,9 +131,9 @@ void PackJourneyService::OnLevelWon(int) {
   _grantedCoins = 0;
   if (ShouldShowLevelItemPackTutorialLevel(level - 1)) {
     _grantedCoins = GetPackLevelCoinAmount();
-    if (_grantedCoins == 0) return;  // meant: where this win pays nothing, it brings no new pack either
+    if (_grantedCoins == 0) return;  // intended: a win that pays nothing here brings no new pack either
     const std::string name = NameForAnalytics(TryGetItemPack(LastSeenPack()));
-    // The won level, which is stored with them, is their mark.
+    // The coins need no mark of their own: they are stored together with the won level.
     ClaimService::Instance().ClaimReward({InventoryType::Coin, _grantedCoins}, [] {},
                                          {.Reason = ClaimReason{"ItemPack" + name}});
   }

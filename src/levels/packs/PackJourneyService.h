@@ -5,8 +5,8 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// Which packs of things the player has. He begins with one that is on no list, and gets the others one after the other
-// with his levels. The level with which a pack comes introduces it, and pays for that.
+// Which packs of things the player has. He begins with one that is not in the list, and gets the others one after the
+// other with his levels. The level at which he gets a pack introduces it and pays extra coins.
 class PackJourneyService final : public ControllerInjectorBase<PackJourneyService, ServiceScopeType::ApplicationScope,
                                                                ListenerPlace::PackJourney> {
  public:
@@ -30,9 +30,9 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
   // The newest pack that the player has been shown; null before the first one.
   const PackJourneyItemPack* GetLastUnlockedItemPack() const;
 
-  // The level with which the newest pack came.
+  // Whether this is the level at which the player got the newest pack.
   bool IsLevelItemPackTutorialLevel(int level) const;
-  // The same, unless its things were not there in time.
+  // The same, but false if the pack's items were not downloaded in time.
   bool ShouldShowLevelItemPackTutorialLevel(int level) const;
   // Which level of the sheet is played instead of that one, for the first levels with a new pack; -1 for all others.
   int TryGetItemPackLevelNo(int levelIndex) const;
@@ -40,15 +40,15 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
   // What the won level has paid for introducing a pack.
   int GrantedCoins() const { return _grantedCoins; }
 
-  // The player looks at his packs.
+  // The player has opened the list of his packs.
   void SendPackJourneyClickEvt() const;
-  // He is shown the things of a new one.
+  // The player is shown the items of a new pack.
   void SendItemPackUnlockedEvt(int packIndex) const;
 
-  // When one more pack will be there, in a newer version of the game; 0 while nobody knows.
+  // When a newer version of the game will have one more pack; 0 while that is unknown.
   int64_t GetUpcomingPackAvailableTimeInSeconds() const;
 
-  // Lines up what is shown of the pack that the won level has brought. For modes whose level came in between.
+  // Registers the presentation of the pack that the won level has brought, for modes whose level came in between.
   void TryRegisterPackJourneyShowItemFlowTask() const;
 
   void OnBeforeLevelWon() override;

@@ -18,7 +18,7 @@ constexpr const char *ManifestFile = "manifest.json", *Succeeded = "success", *H
 std::string Now() {
   const auto now = Clock::Instance().UtcNow();
   const auto second = std::chrono::floor<std::chrono::seconds>(now);
-  constexpr int perMicrosecond = 10;  // seven places
+  constexpr int perMicrosecond = 10;  // seven decimal places
   return fmt::format("{:%FT%T}.{:07}Z", fmt::gmtime(std::time_t(second.time_since_epoch().count())),
                      (now - second).count() * perMicrosecond);
 }

@@ -9,7 +9,7 @@
 namespace game {
 // Pictures of all levels in a folder, and a list of what became of each: for designers, who look through them.
 struct DSBatchConfig {
-  // What is wrong first; empty where nothing is.
+  // The first error, or an empty text.
   std::string FindError() const;
   // The files of the first variants of each level, by name.
   std::vector<std::filesystem::path> FindLevels() const;
@@ -30,7 +30,7 @@ struct DSScreenshotEntry {
 struct DSScreenshotManifest {
   // As manifest.json of that folder.
   bool Save(const std::filesystem::path& folder) const;
-  // None where there is no such file, or a broken one.
+  // No value if the file is missing or broken.
   static std::optional<DSScreenshotManifest> Load(const std::filesystem::path& folder);
   void UpdateCounts();
 

@@ -51,7 +51,7 @@ void GameplayLoadService::ClearSaveData() {
 }
 
 Routine GameplayLoadService::LoadGameState() {
-  const auto data = _saveData;  // it is forgotten when the level begins
+  const auto data = _saveData;  // the member is reset when the level begins
   co_await MatchService::Instance().InstantiateCollectedItems(data->CollectedItemTypes);
   GameTimerService::Instance().OverrideTimerData(data->InitialTime, data->RemainingTime);
   EgoService::Instance().OverrideOfferPurchaseCounts(data->TimeOfferPurchaseCount, data->SpaceOfferPurchaseCount);
@@ -59,7 +59,7 @@ Routine GameplayLoadService::LoadGameState() {
   for (size_t i = 0; i < data->CollectedGoalTypes.size(); ++i)
     collected[data->CollectedGoalTypes[i]] = data->CollectedGoalCounts[i];
   GoalService::Instance().OverrideCollectedItems(std::move(collected));
-  // The offer that was open opens again, and counts again.
+  // The offer that was open opens again, and is then counted again.
   auto& offers = EgoCountService::Instance();
   if (data->GameState == int(GameState::SpaceOffer)) offers.TryDecreaseSpaceEgoCount();
   if (data->GameState == int(GameState::TimeOffer)) offers.TryDecreaseTimeEgoCount();

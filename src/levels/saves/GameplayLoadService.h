@@ -6,25 +6,25 @@
 namespace game {
 struct GameplaySaveData;
 
-// Goes on with a level that was killed. The save is read once, when the game starts, and used at most once.
+// Resumes a level in which the game was killed. The save is read once, when the game starts, and used at most once.
 class GameplayLoadService final : public Service<GameplayLoadService, ServiceScopeType::ApplicationScope> {
  public:
-  // The one that waits to be played on; null without one.
+  // The saved level that waits to be resumed, or null.
   const game::GameplaySaveData* GameplaySaveData() const { return _saveData.get(); }
 
   bool DoesPreviousSessionSaveStateExist() const;
-  // Also hands the values of the events that the level had put at risk back to their cache. What cannot be read leaves
-  // nothing.
+  // Also restores GameplayCacheService, which keeps what events had put at risk for the level. If the save cannot be
+  // read, GameplaySaveData stays null.
   void LoadLastGameplaySaveData();
   bool IsSaveDataValid() const;
   bool TryLoadLastLevelData() const;
-  // For a level that cannot go on: the next home screen takes the player as if the server had called him from it. He has
-  // not lost, and nothing that the level had put at risk is gone. The save stays until that home screen has taken him,
-  // since this start can be killed, too.
+  // For a level that cannot be resumed: the next home screen treats the player as if the server had called him home. He
+  // has not lost, and gets back what events had put at risk. The save stays until that home screen has opened, since
+  // the game may be killed before.
   void LeaveLevel();
   void ClearSaveData();
 
-  // The board stands; this brings back the tray, the time and the rest.
+  // Call when the board is built. Restores the tray, the time and the rest.
   Routine LoadGameState();
 
  private:

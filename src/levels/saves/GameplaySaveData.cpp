@@ -34,7 +34,7 @@ namespace game {
 namespace {
 constexpr int MatchSize = MatchService::MatchSize;
 
-// Three neighbours of one type have matched, or are about to.
+// Removes three neighbours of one type, because they have matched or are about to.
 void RemoveCompletedThrees(std::vector<int>& types) {
   int run = 0;
   for (size_t i = types.size(); i-- > 1;) {
@@ -45,7 +45,8 @@ void RemoveCompletedThrees(std::vector<int>& types) {
   }
 }
 
-// What was on its way while the level was saved may be missing, and no type may be left with one or two.
+// Items that were on their way when the level was saved may be missing. Adds some, so that no type is left with one or
+// two.
 int TryFixUnmatchableItemCount(int type, int count, const std::vector<int>& tray) {
   if (!ItemTypeService::IsMatchItem(type) || count % MatchSize == 0) return count;
   const int tooMany = (count + int(std::ranges::count(tray, type))) % MatchSize;
@@ -96,7 +97,8 @@ void GameplaySaveData::CollectLevelData() {
   LevelDataNo = levels.LoadedLevelIndex();
   Seed = levels.Seed();
   const auto& timer = GameTimerService::Instance();
-  // A freeze becomes time. It makes the whole no longer, so that stars do not get harder, unless there is no room for it.
+  // A freeze is saved as remaining time. It only adds to the initial time if the remaining time would exceed that,
+  // because a longer initial time makes stars harder to get.
   RemainingTime = timer.GetRemainingTime() + timer.GetExpectedTime() + timer.GetFreezeTime();
   InitialTime = std::max(timer.GetInitialTime() + timer.GetExpectedTime(), RemainingTime);
   GameState = int(GameManager::Instance().State());
@@ -112,7 +114,7 @@ void GameplaySaveData::CollectLevelData() {
 }
 
 void GameplaySaveData::CollectItemData() {
-  // A tray that was paid to be swept is empty, also where the sweeper still waits for a clock.
+  // A tray whose clearing was paid for is saved as empty, even if the brush still waits for the clock.
   if (!GameplaySceneStateService::Instance().EgoSpaceLock.IsLocked())
     for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
       CollectedItemTypes.push_back(item->ItemType());
@@ -126,8 +128,8 @@ void GameplaySaveData::CollectItemData() {
       entries.rbegin()->set_count(TryFixUnmatchableItemCount(entry.itemtype(), entry.count(), CollectedItemTypes));
     }
   };
-  // What boosters are about to take is collected: who has used one gets what it does. Only a level that is about to be
-  // won needs its last goals again.
+  // Goal items that boosters are about to destroy count as collected, so that the booster is not wasted. Only if no
+  // goal would be left are they saved as still to be collected.
   auto goals = GoalService::Instance().GetGoalData();
   for (LevelItemData& goal : goals)
     goal.set_count(goal.count() - MatchItemTargetService::Instance().CountDoomedGoalItems(goal.itemtype()));
@@ -135,7 +137,7 @@ void GameplaySaveData::CollectItemData() {
   if (goals.empty()) goals = GoalService::Instance().GetGoalData();
   replace(*level.mutable_goals(), goals);
   replace(*level.mutable_board(), GameplayBoardService::Instance().GetBoardData());
-  // Boosters that are about to fall lie there when the level goes on.
+  // Boosters that are about to fall are saved as lying on the board.
   if (const int coming = PrelevelBoosterService::Instance().ComingWinStreakBoosters())
     for (const int type : {ItemTypeService::LightningBoosterItemIndex, ItemTypeService::ClockBoosterItemIndex}) {
       LevelItemData& entry = *level.add_board();
@@ -195,7 +197,7 @@ std::string GameplaySaveData::FindFault(const LevelPair& level) const {
   if (CollectedGoalTypes.size() != CollectedGoalCounts.size()) return "goals without a count";
   if (!(RemainingTime >= 0 && RemainingTime <= InitialTime)) return "more time than there was";
   if (GameState < int(GameState::Playing) || GameState > int(GameState::TimeOffer)) return "it had not begun";
-  // Who has tapped the last one and was not yet told so has no goals left.
+  // No goals are left if the level was saved after the last tap, but before the player was told that he has won.
   return level.Variant.goals().empty() ? "" : LevelDataUtils::FindFault(level.Base, level.Variant);
 }
 

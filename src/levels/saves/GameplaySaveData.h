@@ -27,7 +27,7 @@ struct GameplaySaveData {
   std::vector<int> CollectedGoalTypes, CollectedGoalCounts;  // in pairs
   std::string GameplayCache;
   int LastShownCrateDifficulty = 0;  // 0 for none
-  bool IsLightningComing = false;    // which the player has brought along
+  bool IsLightningComing = false;    // the lightning booster was paid for, but has not struck yet
 
   // The level that is being played.
   static GameplaySaveData Collect();
@@ -35,14 +35,14 @@ struct GameplaySaveData {
 
   // Whether it is of the player's current level and can be read; the log says why not.
   bool CheckSaveDataValidity() const;
-  // Makes it the loaded level. False where it cannot go on; the log says why.
+  // Makes this the loaded level. False if it cannot be resumed; the log says why.
   bool TryLoadLevelData() const;
 
  private:
   bool IsExpired() const;
   void CollectLevelData();
   void CollectItemData();
-  // Why no player can have left a level like this, or nothing.
+  // Why this cannot be a level that a player has left, or an empty text.
   std::string FindFault(const LevelPair& level) const;
 };
 }  // namespace game

@@ -28,7 +28,7 @@ void GameplaySaveService::TrySaveGameplayState() {
   LogManager::LogInfo(LogTag::Gameplay, "Gameplay state saved successfully!");
 }
 
-// Whoever comes home has left his level, and everybody has taken back what it had put at risk.
+// On the home screen the player has left his level, and events have taken back what they had put at risk.
 void GameplaySaveService::OnMainSceneInitialize() {
   GameplayLoadService::Instance().ClearSaveData();
 }

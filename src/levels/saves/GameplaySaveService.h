@@ -9,7 +9,7 @@ class GameplaySaveService final
     : public ControllerInjectorBase<GameplaySaveService, ServiceScopeType::ApplicationScope, ListenerPlace::Saves> {
  public:
   void Initialize() override;
-  // Only what is still being played, also while an offer to go on is open.
+  // Saves only a level that is still being played, also while an offer to go on is open.
   void TrySaveGameplayState();
   void ClearSaveData();
 

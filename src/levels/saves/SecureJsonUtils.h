@@ -10,9 +10,9 @@ namespace game {
 // Settings/Saves.json; whoever has the game has the key, so this keeps no secrets.
 class SecureJsonUtils {
  public:
-  // None where the settings have no key.
+  // No value if the settings have no key.
   static std::optional<std::string> Protect(std::string_view json);
-  // None where the text does not come from Protect with the same key.
+  // No value if the text does not come from Protect with the same key.
   static std::optional<std::string> Unprotect(std::string_view stored);
 };
 }  // namespace game

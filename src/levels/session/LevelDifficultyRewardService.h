@@ -2,7 +2,7 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// Coins for a won level, where a test gives some.
+// Coins for a won level, if a test gives some.
 class LevelDifficultyRewardService final
     : public ControllerInjectorBase<LevelDifficultyRewardService, ServiceScopeType::ApplicationScope,
                                     ListenerPlace::Rewards> {

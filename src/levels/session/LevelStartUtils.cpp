@@ -29,13 +29,14 @@ bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
     if (const auto* home = MainSceneUI::Find()) home->TopPanel().Lives().KeepShowingUsedLife();
     Scenes::Instance().OpenGameplayScene();
   }
-  // What still sounds of the screen that he leaves ends with his tap, whatever comes next.
+  // Sounds of the screen that the player leaves end with his tap, whatever comes next.
   AudioService::Instance().OnSoundScopeChange();
   AudioService::Instance().PlaySong();
   return true;
 }
 void LevelStartUtils::RetryLevel() {
-  // A lost level costs the super ball. Who has one now got it meanwhile, and this scene has no charger for it.
+  // A lost level costs the super ball. If the player has one now, he got it since, and only a new scene has a charger
+  // for it.
   if (SuperBallService::Instance().IsSuperBallActive()) return Scenes::Instance().OpenGameplayScene();
   ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, LevelSessionService::Instance().Retry());
 }

@@ -69,7 +69,6 @@ void PrelevelBoosterService::TryUseBoosters() {
   if (time) analytics.RegisterBoosterUsage(BoosterUseType::PreLevel, TimeBooster);
 }
 
-// Both end with the try at the level.
 void PrelevelBoosterService::TryCreateWinStreakBoosters() {
   _winStreakBoosterCount = CrownRushEventService::Instance().CurrentStage();
   if (_winStreakBoosterCount > 0)

@@ -6,23 +6,23 @@ namespace game {
 // The boosters that the player takes along into a level: the choice, kept until the level begins, and what it costs.
 class PrelevelBoosterService final : public Service<PrelevelBoosterService, ServiceScopeType::ApplicationScope> {
  public:
-  // The level that explains it. There it is a present, chosen or not.
+  // The level that introduces the booster. There it is free, chosen or not.
   static int GetUnlockLevel(InventoryType boosterType);
-  // From that level on.
+  // True from that level on.
   static bool IsPrelevelBoosterAvailable(InventoryType boosterType);
 
   void SetBoostersForNextSession(bool time, bool lightning);
   void ResetBoostersForNextSession() { SetBoostersForNextSession(false, false); }
 
-  // When a level begins: pays for the chosen ones and plays them. In their free time they play unasked, and in the
-  // level that explains one it is a present.
+  // Call when a level begins. Spends the chosen boosters and plays them. Boosters that are unlimited at the moment play
+  // without being chosen, and so does the one that this level introduces.
   void TryUseBoosters();
-  // Those that a streak of wins has earned fall onto the board.
+  // Drops the boosters that a streak of wins has earned onto the board.
   void TryCreateWinStreakBoosters();
   // How many of each kind have yet to fall.
   int ComingWinStreakBoosters() const { return _winStreakBoosters.IsRunning() ? _winStreakBoosterCount : 0; }
-  // The level's timer runs up by that many seconds. A test of the server may have them written below it as well, where
-  // the player has not just read them.
+  // Raises the level's timer by `seconds` within `duration` seconds. `mayBeWritten` allows a test of the server to show
+  // them below the timer as well; after an offer the player has just read them.
   void UseInGameTimeBooster(float seconds, float duration, bool mayBeWritten);
 
  private:
