@@ -10,7 +10,7 @@
 #include "foundation/app/Constants.h"
 
 namespace game {
-// After that many seconds the server looks for new tests again.
+// Only after this time does a new request make the server look for new tests.
 static constexpr double FetchCooldownInSeconds = 300;
 
 void AbAndSegmentRelatedDataMediator::Initialize() {
@@ -35,7 +35,7 @@ std::shared_ptr<Command> AbAndSegmentRelatedDataMediator::MakeCommand() {
 void AbAndSegmentRelatedDataMediator::TrySendAbAndSegmentRelatedDataCommand() {
   if (_isCommandInProgress) return;
   auto command = MakeCommand();
-  _isCommandInProgress = true;  // offline it fails inside Send
+  _isCommandInProgress = true;  // set before Send, inside which an offline command fails
   GameBackendService::Instance().Send(std::move(command));
   EventsDataService::Instance().OnEventDataFetchStarted();
 }

@@ -13,12 +13,12 @@ class AbAndSegmentRelatedDataMediator final
   void Initialize() override;
   // Does nothing while an answer is on its way.
   void TrySendAbAndSegmentRelatedDataCommand();
-  // For the commands that open the game.
+  // Adds the request to the commands that are sent when the game starts.
   void AddAbAndSegmentRelatedDataCommand(CommandList& commands);
 
   void OnLevelEnd() override { TrySendAbAndSegmentRelatedDataCommand(); }
   void OnFullSync() override { TrySendAbAndSegmentRelatedDataCommand(); }
-  // The server has heard of a test that began before it knew the player.
+  // Call when the server has been told of a test that began before it knew the player.
   void OnEarlyAbJoin() { TrySendAbAndSegmentRelatedDataCommand(); }
 
  private:

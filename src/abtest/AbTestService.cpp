@@ -24,12 +24,12 @@ namespace game {
 using Tests = google::protobuf::RepeatedPtrField<pb::AbTestResult>;
 
 namespace {
-// The same for the same variant of the same test. It is stored: another form of it would begin all tests anew.
+// Identifies one variant of a test. The text is stored, so that another format would begin all tests anew.
 std::string HashOf(const pb::AbTestResult& test, const std::string& type) {
   return "ab_" + ToBase64(std::to_string(test.abtestid()) + type + ToText(test.variant()));
 }
 
-// A test that cannot be used harms nobody else: what it is about stays as it is.
+// An error in one test does not affect the others, and leaves what the test is about as it is.
 void Initialize(const AbTestType& type, const AbTestEntity& test, bool isNew) {
   try {
     if (type.Subject.Initialize) type.Subject.Initialize(test, isNew);
@@ -74,7 +74,7 @@ void Enter(const AbTestType& type, const pb::AbTestResult& test, const std::stri
   }
   entity.AbData = text;
   Initialize(type, entity, true);
-  // An early test is told when the server knows the player.
+  // An early test is reported when the server knows the player.
   if (type.Has(AbTestType::Early)) return;
   isKnown ? GameAnalytics::SendAbTestUpdateData(test) : GameAnalytics::SendAbTestEnterData(test);
 }
@@ -85,7 +85,7 @@ void AbTestService::Initialize() {
   for (const AbTestType& type : AbTestTypes()) Restore(type);
 }
 
-// Who is no longer in a test leaves room for the next one on the same subject.
+// Old tests end first, to make room for new ones on the same subject.
 void AbTestService::OnAbTestListReceived(const Tests& tests) {
   TerminateDoneTests(tests);
   ConsumeTests(tests);

@@ -17,17 +17,17 @@ struct AbTestType;
 // AbTestTypes.cpp lists what can be tested.
 class AbTestService final : public ControllerInjectorBase<AbTestService, ServiceScopeType::ApplicationScope> {
  public:
-  // The tests that the game knows take effect.
+  // Applies the tests that are stored on the device.
   void Initialize() override;
   void OnMainSceneInitialize() override { CheckStartEvents(); }
 
-  // All tests that the player shall take part in. The others end.
+  // `tests` are all that the player shall take part in. Any others end.
   void OnAbTestListReceived(const google::protobuf::RepeatedPtrField<pb::AbTestResult>& tests);
-  // Begins this test, or goes on with a new variant of it; its conditions are met already.
+  // Begins this test, or a new variant of it, without checking its conditions.
   void ProcessAbTest(const pb::AbTestResult& test);
 
   std::vector<std::string> GetAllVariantIds() const;
-  // Since the game started, the server has said which tests there are.
+  // Whether the server has sent the list of tests since the game started.
   bool HasConsumedAbTests() const { return _hasConsumedAbTests; }
 
  private:

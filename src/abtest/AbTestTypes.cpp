@@ -54,7 +54,7 @@ void DeleteSplashScreen(const AbTestEntity& test) {
 }
 constexpr AbTestSubject SplashScreen{StoreSplashScreen, DeleteSplashScreen};
 
-// Who is beyond the first levels keeps the bonus that he knows until the game starts anew.
+// Beyond the first levels, a new test does not change whether there is a bonus before the game is restarted.
 void InitializeDailyBonus(const AbTestEntity& test, bool isNew) {
   constexpr int firstLevelWithBonus = 5;
   DailyBonusAbService::Instance().Initialize(
@@ -75,13 +75,13 @@ constexpr AbTestSubject DynamicSuperBall{InitializeDynamicSuperBall, Reset<Dynam
 void DeleteLevels(const AbTestEntity& test) {
   std::filesystem::remove_all(Engine::Instance().Options().Data / "Levels" / fmt::format("AbTestLevels{}", test.Id));
 }
-// Nothing but the end of such a test touches its levels.
+// Such a test changes nothing when it begins; its levels are deleted when it ends.
 constexpr AbTestSubject Levels{nullptr, DeleteLevels};
-// Only counts who reaches what it is about.
+// Changes nothing. Analytics is only told when the player reaches what the test is about.
 constexpr AbTestSubject Nothing;
 
 using enum AbTestType::Rule;
-// Room between the lines lets two people work on two features.
+// Blank lines keep changes of two features from conflicting.
 constexpr AbTestType Types[] = {
     {"splash-loading", SplashScreen, Downloaded | EachCounts},
     {"shop", Of<ShopAbService>, Downloaded},
@@ -119,7 +119,7 @@ constexpr AbTestType Types[] = {
     {"zo-generic", Nothing},
 };
 
-// They were tests once and may still be stored.
+// The game no longer has these types of tests, but may still have some of them stored.
 constexpr std::string_view FinishedTypes[] = {"star-chest",
                                               "android-haptic",
                                               "space-trip",

@@ -5,11 +5,12 @@
 namespace game {
 struct AbTestEntity;
 
-// Whose values a test changes. Types of tests with the same Reset share a service.
+// What a test changes. Types of tests with the same Reset share a service.
 struct AbTestSubject {
-  // Throws where the test's text cannot be used; what held before stays then. `isNew` is false when the game starts.
+  // Applies the test's text. Throws if it cannot be used; the values from before stay then. `isNew` is false for a
+  // stored test that takes effect again.
   void (*Initialize)(const AbTestEntity& test, bool isNew) = nullptr;
-  // Back to what is built in.
+  // Restores the built-in values.
   void (*Reset)(const AbTestEntity& test) = nullptr;
 };
 
@@ -19,10 +20,10 @@ struct AbTestType {
   AbTestSubject Subject;
   enum Rule {
     Downloaded = 1,  // its text lies at an address of its own
-    Early = 2,       // chosen before the server knows the player, whose first lists do not name it yet
+    Early = 2,       // chosen before the server knows the player; the first lists of tests do not name it yet
     KeepsConditions = 4,
     NewestCounts = 8,  // of several tests; otherwise the oldest
-    EachCounts = 16    // and is stored by its first character
+    EachCounts = 16    // only the first character of its text is stored
   };
   int Rules = 0;
   std::string_view StoredName = Name;
@@ -32,6 +33,6 @@ struct AbTestType {
 
 // In the order in which they take effect when the game starts.
 std::span<const AbTestType> AbTestTypes();
-// Whether tests of this type were once known. They are over.
+// Whether the game once had this type of tests, and no longer has it.
 bool IsFinishedAbTestType(std::string_view storedName);
 }  // namespace game

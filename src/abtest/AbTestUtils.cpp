@@ -28,7 +28,7 @@ struct Comparison {
   }
 };
 
-// Levels only grow, so what is not yet true may come true.
+// The player's level only grows, so a condition that is not met yet may be met later.
 ConditionResult JudgeLevel(const std::string& text) {
   const Comparison asked(text);
   const int level = InventoryService::Instance().CurrentLevel(), bound = ParseSafe(asked.Value, -1);
@@ -50,7 +50,7 @@ ConditionResult JudgePlatform(const std::string& text) {
   const auto all = Split(platforms, ",");
   return std::ranges::find(all, Constants::CurrentPlatform) != all.end() ? Process : Discard;
 }
-// The live event or collection that the test is about asks itself.
+// The live event or collection that the test is about checks this itself.
 ConditionResult LeaveToOthers(const std::string&) {
   return Process;
 }

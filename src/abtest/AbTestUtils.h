@@ -13,7 +13,7 @@ enum class ConditionResult { Process, Save, Discard };
 
 class AbTestUtils {
  public:
-  // What all conditions of a test say together. Throws where one of them cannot be read.
+  // What all conditions of a test say together. Throws if one of them cannot be read.
   static ConditionResult GetResultStatus(const google::protobuf::RepeatedPtrField<pb::AbTestCondition>& conditions);
 };
 }  // namespace game

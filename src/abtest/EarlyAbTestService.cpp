@@ -29,7 +29,7 @@ namespace {
 constexpr double ApiCallTimeout = 2, HardTimeout = 3;
 constexpr std::string_view AvailableTestTypes[] = {"early-ab-ftue", "early-ab-coin-free-ego", "early-ab-rescue-level"};
 
-// Where the server hears who takes part in an early test. Without an address nobody is told.
+// Where the game reports who takes part in an early test. Without an address it reports nothing.
 struct JoinSettings : Record {
   std::string Address, ApiKey;
   FIELDS(Record, Address, ApiKey)
@@ -46,7 +46,7 @@ pb::AbTestResult ReadTest(const std::string& key, const ServerJson& assignment) 
   return test;
 }
 
-// By their weights; none where all weigh nothing.
+// Draws a variant by weight. No value if all weights are 0.
 std::optional<ServerJson> DrawVariant(const std::vector<ServerJson>& variants) {
   int sum = 0;
   for (const ServerJson& variant : variants) sum += variant["weight"].Integer();
@@ -60,7 +60,7 @@ std::optional<ServerJson> DrawVariant(const std::vector<ServerJson>& variants) {
 EarlyAbTestService::EarlyAbTestService() {
   const auto sendJoins = [this](const ServerNews::Login& login) {
     const auto joins = std::exchange(_waitingJoins, {});
-    if (login.Answer.restore() != 0) return;  // he has played before, and is in no early test
+    if (login.Answer.restore() != 0) return;  // the player has played before, and is in no early test
     for (auto join = joins.rbegin(); join != joins.rend(); ++join) TrySendEarlyAbTestJoin(*join);
   };
   _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this, sendJoins}, LoginOrder::AbTests);
@@ -83,13 +83,13 @@ void EarlyAbTestService::Initialize() {
 }
 
 void EarlyAbTestService::End(const WebResult& result) {
-  if (std::exchange(_request, 0) == 0) return;  // it came too late
+  if (std::exchange(_request, 0) == 0) return;  // the answer came too late
   if (result.IsGood()) return TakeAnswer(result.Body);
   LogManager::LogWarning(LogTag::EarlyAbTest, "Web request error: {} {}", NameOf(result.State), result.Status);
   TakeFallback();
 }
 
-// Of a type that is named twice the first counts. An answer that cannot be read means that there are no such tests.
+// If a type is named twice, the first one counts. An answer that cannot be read means that there are no such tests.
 void EarlyAbTestService::TakeAnswer(const std::string& text) {
   LogManager::LogInfo(LogTag::EarlyAbTest, "Early Ab Test Success: {}", text);
   for (const ServerJson& assignment : ServerJson::Parse(text).Elements()) {

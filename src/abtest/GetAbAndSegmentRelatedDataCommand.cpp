@@ -22,7 +22,8 @@ GetAbAndSegmentRelatedDataCommand::GetAbAndSegmentRelatedDataCommand(const std::
   for (const int type : EventType::AvailableEventTypes) _request.add_availableeventtypes(type);
 }
 
-// The first one is made before the events are set up, and a new player's waits until the server knows him.
+// Filled only when the command is sent: the first one is created before the events are set up, and a new player's waits
+// until the server knows him.
 void GetAbAndSegmentRelatedDataCommand::FillLate(Request& request) const {
   request.set_userid(UserService::Instance().UserId());
   request.set_level(InventoryService::Instance().CurrentLevel());
@@ -39,7 +40,7 @@ void GetAbAndSegmentRelatedDataCommand::FillLate(Request& request) const {
   request.set_flashofferversion(FlashOfferDao::Instance().RemoteDataVersion());
 }
 
-// Events may be meant for a variant or segment, which are therefore known first.
+// Tests and segments come first, because events may be meant for only some of them.
 void GetAbAndSegmentRelatedDataCommand::OnReply(const Answer& answer) {
   if (answer.isabtestsandsegmentationsfetched()) {
     AbTestService::Instance().OnAbTestListReceived(answer.abtests());

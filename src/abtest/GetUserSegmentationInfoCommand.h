@@ -8,7 +8,7 @@ namespace game {
 class GetUserSegmentationInfoCommand final
     : public CommandOf<pb::GET_USER_SEGMENTATION_INFO_MSG, NoBody, pb::GetUserSegmentationInfoResponseMessage> {
  public:
-  // Null where the server says nothing.
+  // Null if the server says nothing.
   using Success = Callback<const pb::UserSegmentationData*>;
   explicit GetUserSegmentationInfoCommand(Success onSuccess) : _onSuccess(std::move(onSuccess)) {}
 

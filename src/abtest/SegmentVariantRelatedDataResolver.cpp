@@ -9,7 +9,8 @@ namespace game {
 using Json = nlohmann::ordered_json;
 using Names = std::vector<std::string>;
 
-// What the player shares with the row: an empty text where it asks for nothing, and none where he lacks what it asks.
+// The first name in the row that the player has. Empty if the row asks for nothing; no value if he has none of its
+// names.
 static std::optional<std::string> Match(const Json& rows, size_t row, const Names& own) {
   if (row >= rows.size() || !rows[row].is_array() || rows[row].empty()) return "";
   for (const Json& name : rows[row]) {

@@ -8,9 +8,9 @@ namespace game {
 //   {"segments": [["payers"], []], "variants": [["12"], []], "variant_data": [{...}, {...}]}
 class SegmentVariantRelatedDataResolver {
  public:
-  // The first row that fits the player, with "segment_name" and "ab_variant_id" telling why. A row that asks for
-  // nothing fits everybody, and so does an empty name. None where no row fits; an error where the text is no such
-  // document.
+  // The data of the first row that fits the player, with "segment_name" and "ab_variant_id" telling why. A row that
+  // asks for nothing fits everybody, and so does an empty name. No value if no row fits. Throws if the document is no
+  // JSON.
   static std::optional<std::string> Resolve(const std::string& document, const std::vector<std::string>& segments,
                                             const std::vector<std::string>& variants);
 };

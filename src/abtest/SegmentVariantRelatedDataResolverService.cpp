@@ -24,7 +24,7 @@ void SegmentVariantRelatedDataResolverService::Register(Source& source) {
   Refresh(source);
 }
 
-// One that leaves meanwhile is passed over.
+// A source that unregisters meanwhile is skipped.
 void SegmentVariantRelatedDataResolverService::Notify(std::vector<Source*> sources) {
   const auto segments = SegmentationService::Instance().GetAllSegmentationNames(),
              variants = AbTestService::Instance().GetAllVariantIds();

@@ -10,11 +10,11 @@ namespace game {
 // A feature whose set-up depends on the player's segments and on the variants of his tests.
 class ISegmentVariantRelatedDataSource {
  public:
-  // Leaves by itself when it goes.
+  // Unregisters the source.
   virtual ~ISegmentVariantRelatedDataSource();
   // As SegmentVariantRelatedDataResolver reads it.
   virtual std::string FeatureData() const = 0;
-  // None where nothing fits the player, or the document cannot be read: what is built in holds.
+  // `data` has no value if nothing fits the player or the document cannot be read: the built-in values hold then.
   virtual void OnDataResolved(const std::optional<std::string>& data) = 0;
 };
 
@@ -25,7 +25,7 @@ class SegmentVariantRelatedDataResolverService final
   void Initialize();
   void Register(ISegmentVariantRelatedDataSource& source);
   void Unregister(ISegmentVariantRelatedDataSource& source) { std::erase(_sources, &source); }
-  // The source has a new document.
+  // Call when the source has a new document.
   void Refresh(ISegmentVariantRelatedDataSource& source) { Notify({&source}); }
 
  private:

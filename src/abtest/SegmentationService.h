@@ -12,11 +12,11 @@ namespace game {
 // The groups of players into which the server has put this one.
 class SegmentationService final : public Service<SegmentationService, ServiceScopeType::ApplicationScope> {
  public:
-  // All groups of the player.
+  // `segments` are all groups of the player. He has left any others.
   void OnSegmentationListReceived(const google::protobuf::RepeatedPtrField<pb::SegmentationResult>& segments);
 
   std::vector<std::string> GetAllSegmentationNames() const;
-  // Those of the player's that are in the list, for customer support.
+  // The player's groups whose names are in the list, for customer support.
   std::vector<std::string> GetSegmentationsWithFilter(const std::vector<std::string>& names) const;
   bool DoesSegmentationExist(const std::string& name) const;
 

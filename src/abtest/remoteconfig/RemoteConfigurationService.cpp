@@ -19,18 +19,19 @@
 
 namespace game {
 namespace {
-// Of a key that comes twice the last value counts.
+// If a key comes twice, the last value counts.
 using Configuration = std::map<std::string, std::string, std::less<>>;
 using Codes = std::vector<std::string>;
 
-// Country codes. Nothing, with a report, where the text is no list.
+// Country codes. Reports an error and returns no value if the text is no list.
 std::optional<Codes> ReadCodes(std::string_view whose, const std::string& text) {
   auto codes = JsonUtils::ParseJson(text);
   if (!codes)
     LogManager::ReportError(LogTag::RemoteConfig, "{} has errors while parsing iso code list str: {}", whose, text);
   return codes;
 }
-// Countries, and regions of countries, belong together: both are stored or none. What is absent is an empty list.
+// Countries and regions of countries belong together: either both lists are stored or none. An absent one counts as
+// empty.
 void StoreCodes(std::string_view whose, const Configuration& configuration,
                 const std::pair<const char*, const GeneralDao::Codes&> (&lists)[2]) {
   std::optional<Codes> read[2];
@@ -42,7 +43,7 @@ void StoreCodes(std::string_view whose, const Configuration& configuration,
   for (int i = 0; i < 2; ++i) lists[i].second.Set(*read[i]);
 }
 
-// Each value that is taken as it comes. Whatever is absent stays as it was.
+// These functions take over one value each. A value that is absent stays as it was.
 void TakeUserGeneratedContent(const std::string& text) {
   if (const auto isOn = ParseBool(text)) return GeneralDao::Instance().UGCEnabled.Set(*isOn);
   LogManager::LogError(LogTag::RemoteConfig, "Failed to parse user generated content flag: {}", text);
@@ -98,7 +99,7 @@ struct Switch {
   bool IsByCountry = false;
   void (*OnChanged)(bool isOn) = nullptr;
 };
-// 0 is the way through the game server, 1 that through the kit of the device.
+// `Way` is 0 for attribution through the game server, 1 for attribution through the SDK on the device.
 template <int Way>
 void TellAttributionChange(bool isOn) {
   GameAnalytics::Send(

@@ -19,7 +19,6 @@ inline ServerJson ParseAbData(std::string_view data) {
   if (json.IsMissing()) throw std::runtime_error("it is no JSON");
   return json;
 }
-// A list of numbers.
 template <class T>
 std::vector<T> ReadNumbers(const ServerJson& list) {
   std::vector<T> numbers;

@@ -6,7 +6,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// How often ads come, where a test says so in place of the server's configuration.
+// How often ads come, if a test sets it in place of the server's configuration.
 class AdAbService final : public Service<AdAbService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize(const std::string& data);

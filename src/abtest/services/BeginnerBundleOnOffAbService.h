@@ -3,7 +3,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Whether who has never paid is offered the beginner's bundle.
+// Whether players who have never paid are offered the beginner's bundle.
 class BeginnerBundleOnOffAbService final
     : public Service<BeginnerBundleOnOffAbService, ServiceScopeType::ApplicationScope> {
  public:

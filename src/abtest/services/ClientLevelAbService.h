@@ -4,7 +4,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// From which folder of the game the levels come: "Levels" with this at its end, and from "Levels" what is not there.
+// From which folder the shipped levels come: "Levels" with this postfix, or "Levels" itself for files that are missing
+// there.
 class ClientLevelAbService final : public Service<ClientLevelAbService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize(const std::string& data);

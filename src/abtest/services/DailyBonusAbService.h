@@ -5,7 +5,7 @@ namespace game {
 // Whether there is a daily bonus, and reminders of it.
 class DailyBonusAbService final : public Service<DailyBonusAbService, ServiceScopeType::ApplicationScope> {
  public:
-  // Who knows the bonus keeps it until the game starts anew, and only its reminders change at once.
+  // With `keepsBonus` only the reminders change now; whether there is a bonus changes when the game is restarted.
   void Initialize(const std::string& data, bool keepsBonus = false);
   void Reset() override;
 

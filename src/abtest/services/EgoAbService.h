@@ -18,7 +18,7 @@ class EgoAbService final : public Service<EgoAbService, ServiceScopeType::Applic
   const EgoPrices& Prices() const { return _prices; }
   // Coins for the first, the second ... offer in a level; the last one holds for the rest. Never empty.
   const std::vector<int>& EgoCosts() const { return _prices.Costs; }
-  // Whether more time makes more room dearer as well, and the other way round.
+  // Whether buying time also raises the price of room in the tray, and the other way round.
   bool TimeSpaceCostInteraction() const { return _prices.RaiseEachOther; }
 
  private:

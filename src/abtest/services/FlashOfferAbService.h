@@ -5,7 +5,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Sets up flash offers otherwise, or switches them off.
+// Changes how flash offers are set up, or switches them off.
 class FlashOfferAbService final : public Service<FlashOfferAbService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize(const std::string& data) {
@@ -15,7 +15,7 @@ class FlashOfferAbService final : public Service<FlashOfferAbService, ServiceSco
       _isDisabled = true;
     else if (!IsOneOf(data, {"control"})) {
       _data = ParseAbData(data).ToJson();
-      _isDisabled = wasDisabled;  // until the game starts anew
+      _isDisabled = wasDisabled;  // offers that were off stay off until the game is restarted
     }
   }
   void Reset() override {

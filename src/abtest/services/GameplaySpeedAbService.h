@@ -8,7 +8,7 @@ namespace game {
 struct GameplaySpeedData {
   float MoveToHolder = 1, RepositionInHolder = 1, CollectibleCollect = 1, ItemMatch = 1;
   float MagnetBooster = 1, UndoBooster = 1, UndoBoosterThrow = 1;
-  float UndoBoosterFall = 0;  // what a thrown item falls faster; 0 is the plain fall
+  float UndoBoosterFall = 0;  // how much faster a thrown item falls; 0 is the plain fall
   float ShuffleBooster = 1, FreezeBooster = 1, LightningBooster = 1, TimeBooster = 1;
   float SpaceEGO = 1, TimeEGO = 1;
 };

@@ -9,7 +9,7 @@ namespace game {
 struct HintAbData {
   std::vector<float> HintCooldowns{5, 6, 7};  // before the first, the second ... hint of a level; the last one stays
   float HintDuration = 0.85f;
-  std::vector<float> CycleCooldowns{4};  // between the repeats of a hint; 0 first switches them off
+  std::vector<float> CycleCooldowns{4};  // between the repeats of a hint; 0 as the first value means no repeats
   bool IsSmartHint = true;               // looks at the tray, and recommends to undo
 };
 

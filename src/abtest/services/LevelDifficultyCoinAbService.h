@@ -11,7 +11,7 @@ class LevelDifficultyCoinAbService final
   static constexpr int DefaultPackLevelReward = 50;
   struct Coins {
     int Amount;
-    bool IsFirstTryTestActive;  // only who wins at the first try gets them
+    bool IsFirstTryTestActive;  // only players who win at the first try get them
   };
 
   void Initialize(const std::string& data);
@@ -20,7 +20,7 @@ class LevelDifficultyCoinAbService final
   // `tryCount` is how often the player has tried the level before. What a level gives stays as it was when it was first
   // asked for, so that the player gets what he has seen; the last few levels are remembered.
   Coins GetDifficultyCoinAmount(int difficulty, int level, int tryCount) const;
-  // For a level that introduces new things, where PackLevelAbService has no test.
+  // For a level that introduces new things, if PackLevelAbService has no test.
   int PackLevelReward() const { return _packLevelReward; }
 
  private:

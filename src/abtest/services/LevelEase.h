@@ -7,8 +7,8 @@ namespace game {
 class ServerJson;
 enum class LevelModifierReason;
 
-// By how much the next levels get easier. Each list has one entry for each level; a shorter one changes no more of
-// them.
+// By how much the next levels get easier. Each list has one entry for each level; levels beyond its end are not changed
+// by it.
 struct LevelEase {
   std::vector<int> LevelExtraDurations{};  // seconds
   std::vector<float> LevelExtraDurationsRatio{}, DecreaseItemRatio{};

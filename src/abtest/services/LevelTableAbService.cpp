@@ -9,7 +9,7 @@ void LevelTableAbService::Initialize(const std::string& data) {
   Reset();
   if (IsOneOf(data, {"control", "not-available"})) return;
   _table = data;
-  // It asks for the table itself when it is made.
+  // A LevelDataService that is created later asks for the table itself.
   if (auto* levels = LevelDataService::Find()) levels->LoadLevelTable(_table);
 }
 }  // namespace game

@@ -5,7 +5,7 @@
 #include "foundation/texts/TextParts.h"
 
 namespace game {
-// Numbers that mean nothing are passed over by the booster. It needs one that does, or it would be spent for nothing.
+// The booster skips unknown numbers. It needs at least one known number, or it would be spent for nothing.
 void LightningTargetLogicAbService::Initialize(const std::string& data) {
   Reset();
   if (IsOneOf(data, {"not-available", "control"})) return;

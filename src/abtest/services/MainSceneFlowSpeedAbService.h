@@ -4,7 +4,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// How fast the home screen shows what has happened: in general, and for who is in a hurry.
+// How fast the home screen shows what has happened: in general, and for players who are in a hurry.
 class MainSceneFlowSpeedAbService final
     : public Service<MainSceneFlowSpeedAbService, ServiceScopeType::ApplicationScope> {
  public:

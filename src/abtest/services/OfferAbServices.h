@@ -8,7 +8,7 @@
 #include "foundation/texts/TextParts.h"
 
 namespace game {
-// Sets up the starter offer otherwise.
+// Changes how the starter offer is set up.
 class StarterOfferAbService final : public Service<StarterOfferAbService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize(const std::string& data) { _data = IsOneOf(data, {"control"}) ? "" : data; }

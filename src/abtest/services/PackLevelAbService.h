@@ -6,8 +6,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// How many coins a level gives that introduces new things. What a pack of things has given once it gives until the game
-// starts anew.
+// How many coins a level gives that introduces a pack of things. The amount for a pack stays the same until the game is
+// restarted.
 class PackLevelAbService final : public Service<PackLevelAbService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize(const std::string& data);

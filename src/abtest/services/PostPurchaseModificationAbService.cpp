@@ -13,13 +13,13 @@ void PostPurchaseModificationAbService::Initialize(const std::string& data) {
   for (const ServerJson& datum : ParseAbData(data)["data"].Elements()) {
     read.push_back({float(datum["minimum_purchase_amount"].Number()), float(datum["maximum_purchase_amount"].Number()),
                     LevelEase::FromJson(datum)});
-    // Servers that leave one ratio out mean neither.
+    // If the server leaves this ratio out, the other one does not count either.
     if (datum["extra_durations_ratio"].IsMissing()) read.back().Ease.DecreaseItemRatio.clear();
   }
   _data = std::move(read);
 }
 
-// The first that reaches up to the price; where the price lies below that one, or above all, the one before it.
+// The entry whose range contains the price. A price between two ranges, or above all, takes the lower one.
 const PostPurchaseModificationAbService::PostPurchaseDatum* PostPurchaseModificationAbService::FindDatum(
     float price) const {
   const PostPurchaseDatum* below = nullptr;

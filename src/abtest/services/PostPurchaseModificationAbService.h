@@ -5,7 +5,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Makes the next levels easier for who has just paid, by how much he has paid. Without a test it does nothing.
+// Makes the next levels easier for a player who has just paid, by how much he has paid. Without a test it does nothing.
 class PostPurchaseModificationAbService final
     : public Service<PostPurchaseModificationAbService, ServiceScopeType::ApplicationScope> {
  public:

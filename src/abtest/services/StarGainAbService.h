@@ -10,7 +10,7 @@ using StarRatios = std::array<float, 3>;
 
 class StarGainAbService final : public Service<StarGainAbService, ServiceScopeType::ApplicationScope> {
  public:
-  // What it says stays until the game starts anew, also when the test is over.
+  // The ratios stay until the game is restarted, even if the test ends before.
   void Initialize(const std::string& data);
   // From normal (0) to ultra hard (3); any other difficulty counts as normal.
   const StarRatios& GetStarRatios(int difficulty) const {

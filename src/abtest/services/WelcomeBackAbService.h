@@ -7,7 +7,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// What awaits a player who has been away for at least so many hours.
+// What a player gets who has been away for at least MinDurationInHours.
 struct WelcomeBackDatum {
   int MinDurationInHours = 0;
   LevelEase Ease{};
@@ -21,7 +21,7 @@ class WelcomeBackAbService final : public Service<WelcomeBackAbService, ServiceS
   void Initialize(const std::string& data);
   void Reset() override { _data = Default(); }
 
-  // The one for the longest absence that the player has reached; null where he was not away for long.
+  // The entry for the longest absence that the player has reached; null if he was not away for long.
   const WelcomeBackDatum* TryGetEligibleWelcomeBackDatum(int64_t secondsAway) const;
   // The next levels get easier.
   void ConsumeWelcomeBackLevelModificationData(const WelcomeBackDatum& datum) const;
