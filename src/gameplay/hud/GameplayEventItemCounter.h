@@ -8,8 +8,8 @@ class TextRenderer;
 }  // namespace engine
 
 namespace game {
-// Shows what the player has gained for an event in this level. Hidden while that is nothing. An item counts only when
-// it arrives here, not when it is tapped.
+// Shows what the player has gained for an event in this level. Hidden while that is nothing. The number grows when an
+// item arrives here, not when it is tapped.
 class GameplayEventItemCounter : public Component {
  public:
   virtual void Initialize();

@@ -76,7 +76,7 @@ MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideBoard(boo
   return candidates;
 }
 
-// Items that finish the match which the player has begun last.
+// The match that the player has begun last, completed with items from the board.
 MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideAndOutsideBoard(bool isGoal) {
   const Items tray = MatchService::Instance().GetMatchItems(isGoal ? GoalFilter::Goals : GoalFilter::Others);
   if (tray.empty()) return {};
