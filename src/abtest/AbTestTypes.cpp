@@ -75,7 +75,7 @@ constexpr AbTestSubject DynamicSuperBall{InitializeDynamicSuperBall, Reset<Dynam
 void DeleteLevels(const AbTestEntity& test) {
   std::filesystem::remove_all(Engine::Instance().Options().Data / "Levels" / fmt::format("AbTestLevels{}", test.Id));
 }
-// Such a test changes nothing when it begins; its levels are deleted when it ends.
+// A test of levels changes nothing when it begins; its levels are deleted when it ends.
 constexpr AbTestSubject Levels{nullptr, DeleteLevels};
 // Changes nothing. Analytics is only told when the player reaches what the test is about.
 constexpr AbTestSubject Nothing;

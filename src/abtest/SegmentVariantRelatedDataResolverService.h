@@ -18,7 +18,7 @@ class ISegmentVariantRelatedDataSource {
   virtual void OnDataResolved(const std::optional<std::string>& data) = 0;
 };
 
-// Tells such features what holds for this player, when they register and whenever his segments have changed.
+// Tells these features what holds for this player, when they register and whenever his segments have changed.
 class SegmentVariantRelatedDataResolverService final
     : public Service<SegmentVariantRelatedDataResolverService, ServiceScopeType::ApplicationScope> {
  public:

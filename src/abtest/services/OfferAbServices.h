@@ -53,7 +53,7 @@ class SpecialOfferAbService final : public Service<SpecialOfferAbService, Servic
 // Names the coin frenzies that may run: "spring,toys". Without it there is none.
 class CoinFrenzyAbService final : public Service<CoinFrenzyAbService, ServiceScopeType::ApplicationScope> {
  public:
-  // Adds to the keys of other such tests.
+  // Adds to the keys of other tests of this type.
   void Initialize(const std::string& data) {
     if (IsOneOf(data, {"", "null", "control"})) return _keys.clear();
     for (const std::string_view key : Split(data, ",")) _keys.emplace_back(key);

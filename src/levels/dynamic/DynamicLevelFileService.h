@@ -5,7 +5,8 @@
 
 namespace game {
 // Keeps downloaded levels: a file for each, and a row that says which one it is. A worker writes a file under another
-// name. It gets its own name in the same moment as its row, so that whoever loads a level finds the old one or the new.
+// name. It gets its own name in the same moment as its row, so that the old level is loaded or the new one, but no
+// mixture.
 class DynamicLevelFileService final : public Service<DynamicLevelFileService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr int DeletionLimit = 10;
