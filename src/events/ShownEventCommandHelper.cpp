@@ -28,13 +28,12 @@ static void SetEventsShownStates(const GetLastShownEventsCommand::ShownEvents& s
 }
 
 void ShownEventCommandHelper::SendGetLastShownEventsCommand(Callback<> onSuccess, Callback<> onFail) {
-  GameBackendService::Instance().Send(std::make_shared<GetLastShownEventsCommand>(
-      GetLastShownEventsCommand::Success(&GameEventCallbackService::Instance(),
-                                         [onSuccess](const auto& events) {
+  const auto take = [onSuccess](const auto& events) {
     SetEventsShownStates(events);
     onSuccess();
-  }),
-      std::move(onFail)));
+  };
+  GameBackendService::Instance().Send(std::make_shared<GetLastShownEventsCommand>(
+      GetLastShownEventsCommand::Success(&GameEventCallbackService::Instance(), take), std::move(onFail)));
 }
 void ShownEventCommandHelper::SendSetLastShownEvent(int eventType, int64_t eventId, Callback<> onSuccess,
                                                     Callback<> onNeedSync, Callback<> onFail) {

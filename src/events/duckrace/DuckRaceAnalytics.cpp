@@ -2,12 +2,16 @@
 #include "events/duckrace/DuckRaceEventService.h"
 
 namespace game {
-static const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::DuckRace, .Key = "mine_dash", .EventId = [] {
+static int PlayedEvent() {
   auto& race = DuckRaceEventService::Instance();
   return race.GetState() == DuckRaceServiceState::Playing ? race.CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+static void AddLevelInfo(Payload& info) {
   const auto meta = DuckRaceEventService::Instance().CurrentMeta();
   info.Add("mine_dash_stage", meta->Stage).Add("mine_dash_try", meta->TryCount);
-}}};
+}
+static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::DuckRace,
+                                               .Key = "mine_dash",
+                                               .EventId = &PlayedEvent,
+                                               .AddToLevelEnd = &AddLevelInfo}};
 }  // namespace game

@@ -33,9 +33,10 @@ bool IsOnline() {
 void ShowGiftAndRace() {
   auto gift = Race().TakeStartGift();
   if (gift.empty()) return DuckRaceDialogs::ShowRace();
-  GenericRewardFlowController::Start(Folder + "DuckRaceStartGiftDialog", {.Rewards = std::move(gift), .OnClaimed = [] {
-    DuckRaceDialogs::ShowRace();
-  }, .ShouldAddDelayedRewards = true});
+  const auto showRace = [] { DuckRaceDialogs::ShowRace(); };
+  GenericRewardFlowController::Start(
+      Folder + "DuckRaceStartGiftDialog",
+      {.Rewards = std::move(gift), .OnClaimed = showRace, .ShouldAddDelayedRewards = true});
 }
 }  // namespace
 

@@ -138,20 +138,16 @@ void DuckRaceDrill::MoveDrill(int progress, float delay, bool isPlayer) {
   ShowProgress(progress);
 }
 void DuckRaceDrill::AppendDive() {
-  _moving
-      .Call({this,
-             [this] {
+  const auto dive = [this] {
     _animator->Play("Dive");
     AudioService::Instance().Play(AudioTag::Mine_Dash_Drill_Move_Start);
-  }})
-      .Interval(1.0333333f)
-      .Call({this,
-             [this] {
+  };
+  const auto openTunnel = [this] {
     _tunnel->ShowMud(true, true);
     _tunnel->SetLength(TunnelAfterDive);
-  }})
-      .Interval(0.28333333f)
-      .Call({this, [this] { _drillContainer->SetLocalPosition({0, AfterDive, 0}); }});
+  };
+  const auto goBelow = [this] { _drillContainer->SetLocalPosition({0, AfterDive, 0}); };
+  _moving.Call({this, dive}).Interval(1.0333333f).Call({this, openTunnel}).Interval(0.28333333f).Call({this, goBelow});
 }
 void DuckRaceDrill::StartDigging() {
   _animator->Play("Dig");

@@ -40,15 +40,18 @@ const Listed<DisplayLesson> Lesson{
 const Listed<HomeCommands> AtHome{
     {HomeCommands::Place::HelmetRush, [](CommandList& commands) { Rush().AddHomeCommands(commands); }}};
 
+int PlayedEvent() {
+  return Rush().IsPlaying() ? Rush().CurrentEventId() : 0;
+}
 void AddLevelInfo(Payload& info) {
   info.Add("helmet_rush_level_start_progress", Rush().CurrentProgress())
       .Add("helmet_rush_level_start_multiplier",
            HelmetRushEventService::GetProgressMultiplier(Rush().WinStreakAtLevelStart()));
 }
-const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::HelmetRush, .Key = "helmet_rush", .EventId = [] {
-  return Rush().IsPlaying() ? Rush().CurrentEventId() : 0;
-}, .AddToLevelEnd = AddLevelInfo}};
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::HelmetRush,
+                                        .Key = "helmet_rush",
+                                        .EventId = &PlayedEvent,
+                                        .AddToLevelEnd = &AddLevelInfo}};
 
 constexpr int MinRemainingTimeToJoin = 3600;  // seconds
 constexpr int OfflineProgressCap = 100;       // helmets above what the server knows

@@ -28,14 +28,14 @@ void HelmetRushMultiplierBar::Show(int winStreak, bool showHelmet, bool isAnimat
 
   constexpr float height = 0.5f;
   const auto jump = [this](float up) { return Tween::MoveLocalTo(*_helmet, Axis::Y, up, 0.14f).SetRelative(); };
+  const auto land = [this, slot] { SetMultiplier(slot); };
   _moving = Sequence::Create(this)
                 .Interval(0.375f)
                 .Append(jump(height).SetEase(Ease::OutQuad))
                 .Append(jump(-height).SetEase(Ease::InQuad))
                 .Insert(0.375f, Tween::MoveLocalTo(*_helmet, Axis::X, place(slot).x, 0.28f).SetEase(Ease::InOutSine))
-                .Call({this, [this, slot] {
-    SetMultiplier(slot);
-  }}).Append(Tween::ScaleTo(*_places[size_t(slot)].Active, 1.25f, 0.12f).SetLoops(2, Loop::ThereAndBack));
+                .Call({this, land})
+                .Append(Tween::ScaleTo(*_places[size_t(slot)].Active, 1.25f, 0.12f).SetLoops(2, Loop::ThereAndBack));
 }
 void HelmetRushMultiplierBar::SetMultiplier(int slot) {
   for (int i = 0; i < int(_places.size()); ++i) {

@@ -36,14 +36,19 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::ItemHunt,
                                    .Listing()};
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::ItemHunt, EventType::ItemHunt, DisplayType::ItemHunt, "ItemHuntTutorialDialog"}};
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::ItemHunt, .Key = "item_hunt", .EventId = [] {
+int PlayedEvent() {
   return Hunt().IsPlaying() ? Hunt().CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+void AddLevelInfo(Payload& info) {
   const bool isActive = Hunt().IsBoostModeActive();
   info.Add("item_hunt_boost_active", isActive)
       .Add("item_hunt_boost_multiplier", isActive ? Hunt().CurrentMultiplier() : 1)
       .Add("item_hunt_boost_remaining_time", Hunt().BoostModeRemainingTime());
-}}};
+}
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::ItemHunt,
+                                        .Key = "item_hunt",
+                                        .EventId = &PlayedEvent,
+                                        .AddToLevelEnd = &AddLevelInfo}};
 
 constexpr int PreDownloadLevel = 25;
 constexpr int OfflineProgressThreshold = 2100;  // above what the server knows

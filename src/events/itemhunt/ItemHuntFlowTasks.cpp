@@ -35,11 +35,12 @@ ItemHuntFlow::ItemHuntFlow() = default;
 ItemHuntFlow::~ItemHuntFlow() = default;
 
 void ItemHuntFlow::RegisterInfo(const char* reason, bool isActivation, bool isLesson) {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::ItemHuntForceShow, [reason, isActivation, isLesson] {
-    Instance().OpenInfo(reason, isActivation, isLesson);
-  }, {.IsAvailable = [isActivation] {
+  const auto open = [reason, isActivation, isLesson] { Instance().OpenInfo(reason, isActivation, isLesson); };
+  const auto isAvailable = [isActivation] {
     return Hunt().IsPlaying() && NetworkUtils::IsThereConnection() && (!isActivation || Hunt().IsBoostModeActive());
-  }, .IsStillBusy = [] { return Instance().IsLoading(); }});
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::ItemHuntForceShow, open,
+                           {.IsAvailable = isAvailable, .IsStillBusy = [] { return Instance().IsLoading(); }});
 }
 void ItemHuntFlow::RegisterChallengeJoin() {
   RegisterInfo("event_join", false, false);
@@ -48,9 +49,11 @@ void ItemHuntFlow::RegisterBoostMode(bool isLesson) {
   RegisterInfo("boost_mode_activation", true, isLesson);
 }
 void ItemHuntFlow::RegisterResult() {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::ItemHuntResult, [] { Instance().OpenResult(); }, {.IsAvailable = [] {
+  const auto isAvailable = [] {
     return Hunt().State() == ItemHuntState::WaitingForClaim && NetworkUtils::IsThereConnection();
-  }, .IsStillBusy = [] { return Instance().IsLoading(); }});
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::ItemHuntResult, [] { Instance().OpenResult(); },
+                           {.IsAvailable = isAvailable, .IsStillBusy = [] { return Instance().IsLoading(); }});
 }
 
 void ItemHuntFlow::RegisterPaid(int rank, const std::vector<RewardData>& rewards) {

@@ -18,13 +18,17 @@ JetpackRideInfo GetJetpackRideInfo() {
           .IsActive = JetpackRideEventDao::Instance().IsEventActive(event->Id)};
 }
 
-static const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::JetpackRide, .Key = "jetpack_ride", .EventId = [] {
+static int PlayedEvent() {
   auto& ride = JetpackRideEventService::Instance();
   return ride.IsPlaying() ? ride.CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+static void AddLevelInfo(Payload& info) {
   const auto& ride = JetpackRideEventService::Instance();
   info.Add("jetpack_ride_stage", ride.ProgressBeforeLevelStart())
       .Add("jetpack_ride_checkpoint", ride.GetClosestPassedCheckpoint());
-}}};
+}
+static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::JetpackRide,
+                                               .Key = "jetpack_ride",
+                                               .EventId = &PlayedEvent,
+                                               .AddToLevelEnd = &AddLevelInfo}};
 }  // namespace game

@@ -14,16 +14,22 @@ void GameAnalytics::SendKeyChallengeClaimData(int eventId, const FeatureVariantD
         .Data = variant.AddFeatureDataToJson(RewardClaimData({&reward, 1}))});
 }
 
-static const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::KeyChallenge, .Key = "key_challenge", .EventId = [] {
+static int PlayedEvent() {
   auto& event = MarathonEventService::Instance();
   return event.IsPlaying() ? event.CurrentEventId() : 0;
-}, .AddToLevelStart = [](Payload& info) {
+}
+static void AddLevelStartInfo(Payload& info) {
   info.Add("starting_key_amount", MarathonEventService::Instance().GetRandomItemCount());
-}, .AddToLevelEnd = [](Payload& info) {
+}
+static void AddLevelEndInfo(Payload& info) {
   auto& event = MarathonEventService::Instance();
   info.Add("starting_key_amount", event.GetRandomItemCount()).Add("key_collected", event.CurrentGainedProgress());
-}}};
+}
+static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::KeyChallenge,
+                                               .Key = "key_challenge",
+                                               .EventId = &PlayedEvent,
+                                               .AddToLevelStart = &AddLevelStartInfo,
+                                               .AddToLevelEnd = &AddLevelEndInfo}};
 static const Listed<DoubleKeysSource> DoubleKeys{
     {0, [] { return MarathonEventService::Instance().ScoreMultiplierRemainingTime(); }}};
 }  // namespace game

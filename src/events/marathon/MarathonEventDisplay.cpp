@@ -147,14 +147,16 @@ Sequence MarathonEventDisplay::AddCounter(Vec3 place) {
     key.GetInTree<MarathonKeyIcon>()->UpdateView();
     key.SetPosition(home.GetPlayButtonPosition());
     key.SetLocalScale(0);
-    show.Call({&home, [&home] { home.PlayButton().PlayHitAnimation(false); }})
-        .Append(Tween::MoveTo(key, place, 0.2f).SetEase(Ease::Linear))
-        .Join(Tween::ScaleTo(key, 2.4f, 0.1f))
-        .Call({&counter, [&text, &key, keyCount] {
+    const auto showAll = [&text, &key, keyCount] {
       key.Destroy();
       text.SetText(fmt::format("+{}", keyCount));
       text.SetColour({1, 1, 0, 1});
-    }}).Append(Tween::ScaleTo(counter, 1.4f, 0.15f).SetLoops(2, Loop::ThereAndBack));
+    };
+    show.Call({&home, [&home] { home.PlayButton().PlayHitAnimation(false); }})
+        .Append(Tween::MoveTo(key, place, 0.2f).SetEase(Ease::Linear))
+        .Join(Tween::ScaleTo(key, 2.4f, 0.1f))
+        .Call({&counter, showAll})
+        .Append(Tween::ScaleTo(counter, 1.4f, 0.15f).SetLoops(2, Loop::ThereAndBack));
   }
   return show.Interval(0.6f).Append(Tween::ScaleTo(counter, 0, 0.35f).SetEase(Ease::InBack));
 }

@@ -49,12 +49,13 @@ constexpr int Playing = 1;  // as the save of a level calls it
 // One for each colour, of which only one kind lies in levels at a time.
 template <int ItemType>
 EventItem Key() {
-  return {EventItem::Place::Marathon, ItemType, "Items/EventMatchItem", [] {
+  const auto count = [] {
     auto& event = MarathonEventService::Instance();
     return event.GetCurrentGoalType() == ItemType ? event.GetRandomItemCount() : 0;
-  }, [] { return MarathonEventService::Instance().CurrentGainedProgress(); }, [] {
-    MarathonEventService::Instance().IncreaseCollectCount();
-  }};
+  };
+  const auto gained = [] { return MarathonEventService::Instance().CurrentGainedProgress(); };
+  const auto collect = [] { MarathonEventService::Instance().IncreaseCollectCount(); };
+  return {EventItem::Place::Marathon, ItemType, "Items/EventMatchItem", count, gained, collect};
 }
 const Listed<EventItem> Keys[] = {
     Listed(Key<ItemTypeService::MarathonKey1ItemIndex>()), Listed(Key<ItemTypeService::MarathonKey2ItemIndex>()),
@@ -267,12 +268,13 @@ void MarathonEventService::Progress() {
 
 // Runs in the same write as the won level, and so as the steps that it pays for.
 void MarathonEventService::ClaimRewards(const std::vector<RewardData>& rewards, int lastStep) {
+  const auto claimDoubleKeys = [this](const RewardData& reward) {
+    if (reward.RewardType == InventoryType::DoubleKey) AddScoreMultiplierTime(reward.Amount);
+  };
   ClaimService::Instance().ClaimRewards(rewards, [] {},
                                         {.Reason = ClaimReason{"MarathonRewardClaim", lastStep},
                                          .IsSeenArriving = true,
-                                         .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
-    if (reward.RewardType == InventoryType::DoubleKey) AddScoreMultiplierTime(reward.Amount);
-  }});
+                                         .PlaceHolderInventoryClaimAction = claimDoubleKeys});
 }
 void MarathonEventService::AddScoreMultiplierTime(int seconds) {
   const auto meta = CurrentMeta();

@@ -43,31 +43,32 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
                             .Append(moveTo(y + 0.1075f, 0.13312f))
                             .Append(moveTo(y, 0.09984f));
   const float fillSeconds = std::max(float(banner.To - banner.From) / float(banner.To) * 1.05f, 0.5f);
-  const Tween fill = FillWithTicks(*this, {.From = float(banner.From), .To = float(banner.To), .Seconds = fillSeconds},
-                                   [this, goal = banner.To](float now) {
-    SetBar(now, goal);
-  }).SetEase(Ease::InOutSine);
+  const auto setBar = [this, goal = banner.To](float now) { SetBar(now, goal); };
+  const Tween fill =
+      FillWithTicks(*this, {.From = float(banner.From), .To = float(banner.To), .Seconds = fillSeconds}, setBar)
+          .SetEase(Ease::InOutSine);
+  const auto complete = [this] {
+    FillbarExtensions::Fade(*_fill);
+    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
+    _tick->SetActive(true);
+    _tick->SetLocalScale(0);
+  };
+  const auto leave = [this, onShown = std::move(onShown)] {
+    Hide();
+    onShown();
+  };
   _sequence = Sequence::Create(this)
                   .Append(Tween::FadeTo(*_dark, darkness, 0.215f))
                   .Join(drop)
                   .Interval(0.05f)
                   .Call({this, [this] { FillbarExtensions::Glow(*_fill); }})
                   .Append(fill)
-                  .Call({this,
-                         [this] {
-    FillbarExtensions::Fade(*_fill);
-    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
-    _tick->SetActive(true);
-    _tick->SetLocalScale(0);
-  }})
+                  .Call({this, complete})
                   .Append(Tween::ScaleTo(*_tick, 1, 0.25f).SetEase(Ease::OutBack))
                   .Interval(0.35f)
                   .Append(Tween::FadeTo(*_dark, 0, 0.365f))
                   .Join(Tween::MoveLocalTo(*_container, Axis::Y, hidden, 0.215f).SetEase(Ease::InBack))
-                  .OnComplete({this, [this, onShown = std::move(onShown)] {
-    Hide();
-    onShown();
-  }});
+                  .OnComplete({this, leave});
 }
 void MissionBannerView::Hide() {
   std::exchange(_sequence, {}).Kill();

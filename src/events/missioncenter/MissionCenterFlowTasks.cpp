@@ -8,19 +8,21 @@ static MissionCenterEventService& Center() {
   return MissionCenterEventService::Instance();
 }
 void MissionCenterFlowTasks::RegisterJoin() {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::MissionCenterJoin, [] {
-    Center().OpenInfoDialog();
-  }, {.Turn = {.DelayBeforeRunSeconds = 0.25f}, .IsAvailable = [] { return Center().IsJoinNews(); }});
+  const auto open = [] { Center().OpenInfoDialog(); };
+  DialogFlowTask::Register(
+      MainSceneFlowTaskOrder::MissionCenterJoin, open,
+      {.Turn = {.DelayBeforeRunSeconds = 0.25f}, .IsAvailable = [] { return Center().IsJoinNews(); }});
 }
 void MissionCenterFlowTasks::RegisterInfo() {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::MissionCenterInfo, [] {
-    Center().OpenInfoDialog();
-  }, {.IsAvailable = [] { return !Center().ShouldForceClaim() && Center().AreThereNewChests(); }});
+  const auto open = [] { Center().OpenInfoDialog(); };
+  const auto isAvailable = [] { return !Center().ShouldForceClaim() && Center().AreThereNewChests(); };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::MissionCenterInfo, open, {.IsAvailable = isAvailable});
 }
 void MissionCenterFlowTasks::RegisterForceClaim() {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::MissionCenterForceClaim, [] {
-    Center().OpenInfoDialog(true);
-  }, {.Turn = {.DelayBeforeRunSeconds = 0.25f}, .IsAvailable = [] { return Center().ShouldForceClaim(); }});
+  const auto open = [] { Center().OpenInfoDialog(true); };
+  DialogFlowTask::Register(
+      MainSceneFlowTaskOrder::MissionCenterForceClaim, open,
+      {.Turn = {.DelayBeforeRunSeconds = 0.25f}, .IsAvailable = [] { return Center().ShouldForceClaim(); }});
 }
 void MissionCenterFlowTasks::RegisterBanners(Callback<> show) {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::MissionCenterProgressBanners, [show] { show(); },

@@ -223,13 +223,15 @@ void MissionCenterInfoDialog::SendGear(Vec3 from) {
   gear.SetPosition(from);
   const auto path =
       BezierUtils::CalculateCubicBezierPath(from, {from.x, to.y + rise, 0}, to + Vec3(0, rise, 0), to, 40);
+  const auto land = [this, machine, socket] {
+    machine->AddGear(socket);
+    HopForeman();
+  };
   Sequence::Create(&gear)
       .Append(Tween::Follow(gear, path, seconds).SetEase(Ease::InOutSine))
       .Join(Tween::TurnAbout(gear, {0, 0, 1}, -540, seconds).SetEase(Ease::Linear))
-      .OnComplete({machine.Get(), [this, machine, socket] {
-    machine->AddGear(socket);
-    HopForeman();
-  }}).OnKill({&gear, [&gear] { gear.Destroy(); }});
+      .OnComplete({machine.Get(), land})
+      .OnKill({&gear, [&gear] { gear.Destroy(); }});
 }
 void MissionCenterInfoDialog::HopForeman() {
   constexpr float height = 0.7f;

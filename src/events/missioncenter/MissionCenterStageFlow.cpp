@@ -20,14 +20,14 @@
 namespace game {
 // Three shots are heard.
 static Sequence Firework(Life* owner, AudioTag rise, AudioTag explosion, float seconds) {
+  const auto explode = [explosion] {
+    AudioService::Instance().Play(explosion);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
+  };
   return Sequence::Create(owner)
       .Call({owner, [rise] { AudioService::Instance().Play(rise); }})
       .Interval(seconds)
-      .Call({owner,
-             [explosion] {
-    AudioService::Instance().Play(explosion);
-    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
-  }})
+      .Call({owner, explode})
       .Interval(0.125f)
       .SetLoops(3);
 }

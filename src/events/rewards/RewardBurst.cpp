@@ -58,13 +58,13 @@ Routine RewardBurst::Play(std::vector<RewardData> rewards, Ref<SceneObject> plac
         .Interval(0.05f * float(i))
         .Append(views[i]->CreateAppearSequence(positions[i], RestScale));
   co_await Seconds(1.5);
+  const auto pulse = [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light); };
   for (const auto& view : views) {
     view->Object().SetActive(true);
     Sequence::Create(view.Get())
         .Append(Tween::ScaleTo(view->Object(), Overshoot * RestScale, Frames(28)).SetEase(Ease::Linear))
-        .Call([] {
-      HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-    }).Append(view->CreateDisappearSequence(Frames(7)));
+        .Call(pulse)
+        .Append(view->CreateDisappearSequence(Frames(7)));
   }
   co_await Seconds(Frames(35));
 }
