@@ -5,8 +5,8 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-// What the status of an answer means to an event. Each command has numbers of its own: `meanings` are those of 0 and
-// up, and all others are refusals. `command` is what the log calls it.
+// Translates the status number in an answer of the server. Each command has numbers of its own: `meanings` lists those
+// of 0, 1 and so on, and any other number counts as refused. `command` is its name in the log.
 template <class Status>
 Status ReadStatus(LogTag tag, const char* command, int status, std::initializer_list<Status> meanings) {
   const bool isKnown = status >= 0 && size_t(status) < meanings.size();
@@ -18,7 +18,8 @@ Status ReadStatus(LogTag tag, const char* command, int status, std::initializer_
   return meaning;
 }
 
-// Of whatever an answer counts. Nobody collects more than a million of anything; beyond that, sums might not fit.
+// Limits a count from the server. Nobody collects more than a million of anything, and sums of larger numbers might
+// overflow.
 inline int SaneCount(int number) {
   return std::clamp(number, 0, 1'000'000);
 }

@@ -70,7 +70,8 @@ void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {
   ShownEventCommandHelper::SendSetLastShownEvent(_tile.EventType, eventId, onSuccess, onNeedSync,
                                                  {this, [this] { TryAgainLater(); }});
 }
-// A server that refuses quickly must not be asked without pause. Without a network it waits for the next change.
+// Waits, so that a server that refuses at once is not asked without pause. Offline, the next change of an event tries
+// again.
 void DefaultEventDisplayService::TryAgainLater() {
   constexpr float pause = 10;
   const Callback<> tryAgain{this, [this] {

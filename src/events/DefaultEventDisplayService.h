@@ -12,7 +12,7 @@ struct EventTile {
   DisplayType Type;
   int EventType;
   const char* Template;        // below UI/MainScene/MenuDisplay/Displays
-  const char* LockedTemplate;  // below UI/MainScene/MenuDisplay/LockedDisplays; none where it is never locked
+  const char* LockedTemplate;  // below UI/MainScene/MenuDisplay/LockedDisplays; null if it is never locked
   const char* Name;            // the term of the event's name
 
   HomeDisplay Listing() const;
@@ -20,7 +20,8 @@ struct EventTile {
   void Build(int order, int unlockLevel, bool isLocked) const;
 };
 
-// Makes it. An event that the player has never seen appears when the server knows that he is about to see it.
+// Makes the tile of a live event. If the player has never seen the event, the tile appears only once the server has
+// heard that he is about to see it.
 class DefaultEventDisplayService : public IPrioritizableDisplayService {
  public:
   explicit DefaultEventDisplayService(const EventTile& tile);

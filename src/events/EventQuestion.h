@@ -5,19 +5,19 @@
 #include "player/ServerClaim.h"
 
 namespace game {
-// Whether the server may have done what a command asks for, although it has failed. One that has never left the phone
-// has changed nothing, and nor has one in place of which the server wants to know first what the player has.
+// Whether the server may have carried out a command that has failed. It has not if the command never left the phone, or
+// if the server first wants a full sync.
 inline bool MayHaveArrived(const Command& command, ReplyReason reason) {
   return command.Id != 0 && reason != ReplyReason::FullSyncRequired && reason != ReplyReason::HttpConnectionTimeout;
 }
 
-// Base of an event's commands whose answers somebody waits for. `SyncIdOf` knows that of the last answer about an
-// event, which goes along where the request has a place for it.
+// Base of an event's commands whose caller waits for the answer. `SyncIdOf` gives the sync id of the last answer about
+// an event, which is sent along if the request has a field for it.
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage, int (*SyncIdOf)(int64_t eventId)>
 class EventQuestion : public CommandOf<Type, RequestMessage, AnswerMessage> {
  public:
   using Reply = Callback<const AnswerMessage&>;
-  // `claims`: the prizes that it asks for. Where it fails, they hear so first.
+  // `claims`: the prizes that the command asks for. If it fails, they hear of it before `onFail` is called.
   EventQuestion(int eventId, Reply onReply, Callback<> onFail, std::vector<ServerClaim> claims = {})
       : _onReply(std::move(onReply)), _onFail(std::move(onFail)), _claims(std::move(claims)) {
     this->_request.set_eventid(eventId);

@@ -7,8 +7,8 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// Base of all live events. They are services that last as long as the game runs; docs/events.md shows a whole one.
-// Whoever overrides Initialize or Destroy calls it as well.
+// Base of all live events. They are services that last as long as the game runs; docs/events.md shows a whole one. An
+// event that overrides Initialize or Destroy also calls the base's.
 template <class T>
 class EventServiceBase : public ControllerInjectorBase<T, ServiceScopeType::ApplicationScope, ListenerPlace::Events>,
                          public IEventService {
@@ -19,7 +19,7 @@ class EventServiceBase : public ControllerInjectorBase<T, ServiceScopeType::Appl
   }
 };
 
-// An event of the catalogue that cannot be played, and why nobody will see it.
+// Logs that an event of the catalogue cannot be played with its data.
 void LogUnusableEvent(int eventType, const BaseEventEntity& event);
 
 // Base of events that the server starts and ends. `Dao` is the table of their rows, `MetaTable` that of what the player
@@ -27,8 +27,8 @@ void LogUnusableEvent(int eventType, const BaseEventEntity& event);
 //   struct MarathonEventData {
 //     explicit MarathonEventData(const std::string& json);  // never throws
 //     bool IsUsable() const;                                // all that the event relies on is there
-// An event that is not usable never becomes the current one, so that nobody has to check its data again. Where rewards
-// depend on what the player can see now (RewardConditions.h), UpdateRewards() picks them anew.
+// An event that is not usable never becomes the current one, so that nobody has to check its data again. If rewards
+// depend on what the player can see now (RewardConditions.h), `Data` has UpdateRewards(), which picks them anew.
 template <class T, class Dao, class Data, class MetaTable = void>
 class CatalogueEventServiceBase : public EventServiceBase<T> {
  public:
@@ -39,8 +39,8 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
       _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { UpdateRewards(); }});
   }
 
-  // The one that is played, or that waits for something; null without one. Ask each time: every catalogue brings new
-  // rows.
+  // The event that is played now, or that still owes the player something; null without one. Ask each time, because
+  // every catalogue brings new rows.
   Row CurrentEvent() const { return _currentEventId ? Dao::Instance().FindByPrimaryKey(_currentEventId) : nullptr; }
   int CurrentEventId() override {
     const Row event = CurrentEvent();
@@ -50,12 +50,12 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     const Row event = CurrentEvent();
     return event ? &event->Data.template As<Data>() : nullptr;
   }
-  // What the player has reached in it. Null before the device knows that he takes part.
+  // What the player has reached in the current event; null until this device knows that he takes part.
   auto CurrentMeta() const {
     const Row event = CurrentEvent();
     return event ? MetaTable::Instance().GetMetaEntity(event->Id) : nullptr;
   }
-  // In seconds; 0 without an event, and negative after its end.
+  // Seconds until the current event ends: 0 without an event, negative after its end.
   int64_t RemainingTime() const {
     const Row event = CurrentEvent();
     return event ? event->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
@@ -78,16 +78,17 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   }
 
  protected:
-  // Null for none. Whoever has more to take up with an event overrides it.
+  // Null for none. Events override it to do more when the current event changes.
   virtual void SetCurrentEvent(const Row& event) { _currentEventId = event && IsUsable(*event) ? event->Id : 0; }
-  // Of those that go on now, the one that ends last; null without one.
+  // The running event that ends last; null without one.
   static Row ActiveEvent() { return Dao::Instance().GetActiveEntry(); }
-  // The same, unless the player has joined it before.
+  // The running event, or null if the player has already joined it.
   static Row NewEvent() {
     const Row event = ActiveEvent();
     return event && !MetaTable::Instance().GetMetaEntity(event->Id) ? event : nullptr;
   }
-  // The newest one that he has joined; null without one. A record whose event is gone is forgotten, with this warning.
+  // The newest event that the player has joined; null without one. If the event itself is gone, its record is deleted,
+  // and `warning` logged.
   static Row JoinedEvent(LogTag tag, std::string_view warning) {
     const auto meta = MetaTable::Instance().GetLatestJoinedEntry();
     const Row event = meta ? Dao::Instance().FindByPrimaryKey(meta->Id) : nullptr;
@@ -97,31 +98,32 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     }
     return event;
   }
-  // Takes the one that the player has joined, until it is over for him; else a new one. False where the current one
-  // keeps its place. `tag` and `warning` as for JoinedEvent.
+  // Makes the event that the player has joined the current one, or a new event once that is over for him. False if the
+  // current event keeps its place. `tag` and `warning` are those of JoinedEvent.
   bool TryChooseEvent(LogTag tag, std::string_view warning) {
     if (!IsFree()) return false;
     if (const Row joined = JoinedEvent(tag, warning)) SetCurrentEvent(joined);
     if (IsFree()) SetCurrentEvent(NewEvent());
     return true;
   }
-  // Whether another event may take the place of the current one. One that the player has joined on another device is
-  // his before he has seen it here.
+  // Whether another event may take the place of the current one. An event that the player has joined on another device
+  // keeps its place even if he has not seen it here.
   bool IsFree() { return !CurrentMeta() || IsOverForPlayer(); }
-  // He has joined the current one: there is nothing more for him to do or to get in it.
+  // Asked only when the player has joined the current event: whether there is nothing more for him to do or to get in
+  // it.
   virtual bool IsOverForPlayer() { return false; }
-  // Whether the server's record of that event can be taken: it is the current one, or, when the server corrects the
-  // player's whole part in an event, any of the catalogue.
+  // Whether to accept the server's record of an event: only that of the current one, or, if the server corrects
+  // everything about the player's events, that of any event in the catalogue.
   bool CanTakeRecordOf(int64_t eventId, bool isFullSync) const {
     if (isFullSync) return eventId == int(eventId) && Dao::Instance().FindByPrimaryKey(int(eventId));
     const Row event = CurrentEvent();
     return event && event->Id == eventId;
   }
 
-  // The table holds what the server has sent: time to look which event is the current one. `isCurrentEventChanged` says
-  // that the server has changed the present one, so that what is known of the player's progress may be wrong.
+  // Called when the table holds a new catalogue: time to choose the current event. `isCurrentEventChanged`: the server
+  // has changed the event that was current, so what is known of the player's progress may be wrong.
   virtual void OnCatalogueStored(bool isCurrentEventChanged) = 0;
-  // The player has seen it for the first time: time to join it.
+  // Called when the player sees the current event for the first time: time to join it.
   virtual void OnCurrentEventShown() {}
 
  private:
@@ -130,7 +132,7 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     LogUnusableEvent(this->GetEventType(), event);
     return false;
   }
-  // Also those of events that come next, or that still have to pay.
+  // Updates all events, because others may come next, or still owe a prize.
   void UpdateRewards() {
     for (const Row& event : Dao::Instance().GetAllEntries()) event->Data.template As<Data>().UpdateRewards();
     if (CurrentEvent()) this->OnCurrentEventChanged();
@@ -151,7 +153,8 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     ForgetPastEvents();
     OnCatalogueStored(isCurrentEventChanged);
   }
-  // What ended months ago goes, with all that the player has reached in it. His last one may still have to pay him.
+  // Deletes events that ended months ago, and what the player has reached in them. The last one that he joined stays,
+  // because it may still owe him a prize.
   void ForgetPastEvents() {
     constexpr int64_t keptSeconds = 90 * 24 * 3600;
     const int64_t latestEnd = TimeService::Instance().CurrentTimeInSeconds() - keptSeconds;

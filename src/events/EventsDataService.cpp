@@ -15,7 +15,7 @@
 #include "protocol/Messages.h"
 
 namespace game {
-// In this order they hear of the catalogue. Types that are not set up are passed over.
+// The order in which events hear of the catalogue. Types that are not set up are skipped.
 static constexpr int HandOverOrder[] = {
     EventType::Marathon,   EventType::RiriDuda,  EventType::DuckRace,  EventType::ItemHunt,     EventType::HelmetRush,
     EventType::TeamBattle, EventType::TeamChest, EventType::SpaceTrip, EventType::JetpackRide,  EventType::TreasureCave,
@@ -51,7 +51,7 @@ void EventsDataService::OnEventDataListReceived(const Catalogue& events) {
   OnSuccess();
 }
 
-// At once where the home screen is open, else when it is.
+// Tells the home screen at once if it is open, or else as soon as it opens.
 Routine EventsDataService::TellHomeScreen() {
   while (!MainSceneStateService::Find()) co_await NextFrame();
   MainSceneStateService::Instance().OnEventListReceived();

@@ -18,7 +18,7 @@ class EventsDataService final : public Service<EventsDataService, ServiceScopeTy
   // A new catalogue is on its way: the home screen need not hear of the last one.
   void OnEventDataFetchStarted() { _homeScreenNews.Destroy(); }
   void OnEventDataListReceived(const Catalogue& events);
-  // All events have what was sent.
+  // All events have taken over the new catalogue.
   Event<> OnSuccess;
 
  private:

@@ -11,7 +11,7 @@
 #include "protocol/Messages.h"
 
 namespace game {
-// In this order the server hears of them. Types that are not set up are passed over.
+// The order in which the server is told of events. Types that are not set up are skipped.
 static constexpr int VersionOrder[] = {EventType::DuckRace,     EventType::Marathon,    EventType::HelmetRush,
                                        EventType::TeamChest,    EventType::JetpackRide, EventType::SpaceTrip,
                                        EventType::RiriDuda,     EventType::TeamBattle,  EventType::MissionCenter,

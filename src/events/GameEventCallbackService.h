@@ -11,7 +11,7 @@ class EventVersionDatum;
 namespace game {
 class IEventService;
 
-// Knows all live events that are set up, for those who ask one or all of them. Events register by themselves.
+// Finds one or all of the live events that are set up. Events register themselves.
 class GameEventCallbackService final : public Service<GameEventCallbackService, ServiceScopeType::ApplicationScope> {
  public:
   void Register(IEventService& event);
@@ -21,7 +21,7 @@ class GameEventCallbackService final : public Service<GameEventCallbackService, 
   IEventService* FindEvent(int eventType) const;
   void SetEventTutorialAsShown(int eventType);
   void AddFocusInCommands(CommandList& commands);
-  // Which events the game has, so that the server sends only what is new.
+  // Which events the game has, and in which version, so that the server sends only what is new.
   std::vector<card::protobuf::messages::EventVersionDatum> GetLatestVersionData() const;
 
  private:

@@ -6,7 +6,8 @@ namespace game {
 // A live event, which is set up when the game starts. Each lists its service in its own source file:
 //   static const Listed<LiveEvent> DuckRace{{LiveEvent::Place::DuckRace, InitializeService<DuckRaceEventService>}};
 struct LiveEvent {
-  // In this order they are set up, and hear of levels. Room between the lines lets two people work on two events.
+  // The order in which events are set up and hear of levels. The blank lines let two people add events without a
+  // conflict.
   enum class Place {
     CrownRush,
 

@@ -9,7 +9,7 @@
 #include "events/IEventService.h"
 
 namespace game {
-// The types of which the server remembers that. Those that are not set up are passed over.
+// The types for which the server remembers the event that was seen last. Types that are not set up are skipped.
 static constexpr int ShownTypes[] = {
     EventType::DuckRace, EventType::HelmetRush, EventType::TeamChest,    EventType::JetpackRide, EventType::SpaceTrip,
     EventType::RiriDuda, EventType::TeamBattle, EventType::TreasureCave, EventType::Merge,       EventType::ItemHunt};

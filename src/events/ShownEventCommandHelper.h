@@ -7,9 +7,10 @@ namespace game {
 // again.
 class ShownEventCommandHelper {
  public:
-  // Asks for them, and brings what the events know up to date.
+  // Asks the server which events were seen last, and marks the current ones as seen or new.
   static void SendGetLastShownEventsCommand(Callback<> onSuccess, Callback<> onFail = {});
-  // Tells of a new one. `onNeedSync`: the player has seen newer ones elsewhere, so ask for them first.
+  // Tells the server that the player sees a new event. `onNeedSync`: he has seen a newer one on another device, so ask
+  // which ones first.
   static void SendSetLastShownEvent(int eventType, int64_t eventId, Callback<> onSuccess, Callback<> onNeedSync,
                                     Callback<> onFail);
 };

@@ -6,12 +6,11 @@ class TextRenderer;
 }
 
 namespace game {
-// "Searching for opponents...", while the server looks for them. Only its owner ends it.
+// "Searching for opponents...", while the server looks for them. The player cannot close it.
 class OpponentSearchDialog final : public DialogBase {
  public:
-  // `look` is the stage whose colours it wears.
+  // `look` is the stage whose colours the dialog takes.
   void Initialize(int look);
-  // Goes away after that many seconds, and then calls `onClosed`.
   void CloseAfter(float seconds, Callback<> onClosed);
   bool CloseByBackButton() override { return false; }
 

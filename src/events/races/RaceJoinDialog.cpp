@@ -22,7 +22,7 @@ void RaceJoinDialog::Invite(bool hasGift, DialogCountdown::RemainingTimeGetter r
                             void (*join)(const Callback<>& leave)) {
   _gift->SetActive(hasGift);
   _timer->Initialize(std::move(remainingTime), {});
-  // A tap that was meant for what stood here before does nothing.
+  // The buttons ignore a tap that was still meant for what was on the screen before.
   constexpr float deafSeconds = 0.4f;
   const Callback<> listen{this, [this, join] {
     _closeButton->AssignAction({this, [this] { Close(); }});

@@ -8,12 +8,12 @@
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
-// A stage of a race, in the invitation to it: what it takes, and whether it is won, open or locked. The event adds what
-// can be won.
+// The card of a stage in the dialog that invites to a race: what the stage takes, and whether it is won, open or
+// locked. The event adds what can be won.
 class RaceStageCard : public Component {
  protected:
-  // `look` is its place in the dialog, from 0. `ahead` counts the stages that come before it, from the present one on:
-  // a negative number says that it is won.
+  // `look` is the card's place in the dialog, from 0. `ahead` is how many stages after the present one it comes;
+  // negative if it is won.
   void Show(int look, const std::string& effort, int ahead);
 
  private:
@@ -27,7 +27,8 @@ class RaceStageCard : public Component {
 // Invites to the next stage of a race.
 class RaceJoinDialog : public DialogBase {
  protected:
-  // `join` looks for opponents, and calls what it gets when the dialog shall go. `hasGift`: free lives come with it.
+  // `join` looks for opponents, and calls `leave` when the dialog shall close. `hasGift`: free lives come with the
+  // race.
   void Invite(bool hasGift, DialogCountdown::RemainingTimeGetter remainingTime, void (*join)(const Callback<>& leave));
 
  private:

@@ -7,8 +7,8 @@ namespace game {
 // A strip below the dialog before a level, which invites to the next stage of a race.
 class RaceJoinSection : public BottomDialogSectionBase {
  protected:
-  // In the colours of that stage, from 0. `join` looks for opponents, and calls what it gets when the dialog shall go.
-  // `hasGift`: free lives come with it.
+  // `stage`, from 0, chooses the colours. `join` looks for opponents, and calls `leave` when the dialog above shall
+  // close. `hasGift`: free lives come with the race.
   void Invite(int stage, bool hasGift, void (*join)(const Callback<>& leave));
 
  private:

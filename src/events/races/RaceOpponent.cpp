@@ -10,7 +10,7 @@
 #include "social/teams/SocialService.h"
 
 namespace game {
-// Nobody is called like the player, and nobody has no name.
+// Opponents without a name, or with the player's own, get another one.
 static std::string NameFor(int id, const std::string& nickname) {
   static constexpr const char* fallbacks[] = {"Amy", "Bruno", "Copper", "Wally", "Brad"};
   if (!nickname.empty() && nickname != UserService::Instance().Nickname()) return nickname;

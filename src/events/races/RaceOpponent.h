@@ -7,13 +7,13 @@
 #include "social/profile/ProfileViewModel.h"
 
 namespace game {
-// What the looks of opponents follow from, so that they are the same on every device.
+// Decides how the opponents look, so that they look the same on every device.
 struct RaceTry {
   int EventId = 0, TryCount = 0;
-  int Level = 0;  // none of them is further than that
+  int Level = 0;  // of the player: opponents show no frame that is earned later
 };
 
-// Somebody who takes part, as dialogs and the strips below them show him.
+// The player or an opponent, as dialogs and the strips below them show him.
 struct RaceMember {
   int Id = 0;
   int Rank = 0;  // from 1
@@ -23,15 +23,15 @@ struct RaceMember {
   ProfileViewModel Profile{};
 
   static RaceMember Player(int score);
-  // The leader first. Of equals the player comes first, then whoever stood first.
+  // Sorts by score, the leader first. With equal scores the player comes first, then the opponents in the order given.
   static std::vector<RaceMember> Standings(std::vector<RaceMember> opponents, int playerScore);
 };
 
-// Somebody against whom the player races. The server has sent how long each of his steps takes, and devices replay it.
+// A simulated opponent. The server has sent how long each of his steps takes, and the device replays them.
 struct RaceOpponent {
   RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race);
 
-  // How many steps he has made that long after the start, in seconds.
+  // How many steps he has made that many seconds after the start.
   size_t StepsAfter(int64_t seconds) const;
   RaceMember AsMember(int score, const std::string& teamName = {}) const;
 

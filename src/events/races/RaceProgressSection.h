@@ -12,14 +12,13 @@ class TextRenderer;
 }  // namespace engine
 
 namespace game {
-// What a simulated opponent is called when a player reports his name.
+// Tells the server which simulated opponent is meant when the player reports his name.
 using BotIdentifier = ReportableContentIdentifier (*)(int64_t id);
 
-// One who races, as the strip shows him: how he looks, his name, how far he is.
+// The card of one racer in the strip: picture, name and score.
 class RaceProgressCard final : public Component {
  public:
   void Initialize(const RaceMember& member, const std::string& score, BotIdentifier identifier);
-  // Wide enough for names, as far as there is room.
   void SetWidth(float width);
 
  private:
@@ -30,7 +29,7 @@ class RaceProgressCard final : public Component {
   FIELDS(Component, _face, _scoreText, _nicknameText, _badge, _profileViewContainer)
 };
 
-// A strip below the dialogs of levels on which all who race stand side by side, the leader on the right.
+// A strip below the dialogs of levels that shows all racers side by side, the leader on the right.
 class RaceProgressSection : public BottomDialogSectionBase {
  protected:
   // `standings` begin with the leader.
@@ -40,7 +39,7 @@ class RaceProgressSection : public BottomDialogSectionBase {
  private:
   Ref<SceneObject> _cardsContainer;
   std::string _card, _playerCard;  // their templates
-  std::vector<float> _edges;       // what stays free at both ends, with three cards, with four, and so on
+  std::vector<float> _edges;       // free space at both ends with three cards, with four, and so on
   FIELDS(BottomDialogSectionBase, _cardsContainer, _card, _playerCard, _edges)
 };
 }  // namespace game

@@ -51,12 +51,12 @@ class ConditionalRewardHelper {
   // [{"condition_type": 1, "priority": 10}, ...]
   static std::vector<ConditionalRewardPriority> DeserializeConditionalRewardPriorityList(const ServerJson& priorities);
 
-  // Now. Never for a number that the game does not know.
+  // Whether the condition is met now. False for a number that the game does not know.
   static bool IsConditionMet(RewardConditionType condition);
-  // NonConditional where none is met.
+  // NonConditional if none is met.
   static RewardConditionType GetHighestPrioritizedConditionType(
       const std::vector<ConditionalRewardPriority>& priorities);
-  // For events whose rewards are no plain table: those that hold now.
+  // For events whose rewards are no plain table: the overrides that hold now.
   static ConditionalOverrides GetHighestPrioritizedRewardData(const std::vector<ConditionalRewardPriority>& priorities,
                                                               const ConditionalOverrides& overrides);
 };

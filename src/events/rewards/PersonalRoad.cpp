@@ -6,7 +6,7 @@
 #include "player/RewardUtils.h"
 
 namespace game {
-// A road with a step that leads nowhere is none.
+// If a step has no target, the road has no steps at all.
 PersonalRoad::PersonalRoad(const ServerJson& json) {
   const auto steps = RewardUtils::DeserializeStepRewardData(json["steps"]);
   if (std::ranges::any_of(steps, [](const StepRewardData& step) { return step.Target < 1; })) return;

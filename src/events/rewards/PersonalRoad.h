@@ -15,7 +15,8 @@ class PersonalRoad {
   int StepCount() const { return int(_targets.size()); }
   // How many steps so many points complete.
   int CompletedSteps(int points) const;
-  // The step on which so many points stand, from 0, and how many of them count towards it. The last one stays full.
+  // The step that a number of points has come to, from 0, and how many of them count towards it. The last step stays
+  // full.
   struct Place {
     int Step = 0, Points = 0;
   };

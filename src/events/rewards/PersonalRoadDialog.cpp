@@ -25,7 +25,7 @@ void PersonalRoadDialog::OnShowAnimationCompleted() {
   DialogBase::OnShowAnimationCompleted();
   if (std::exchange(_isLesson, false)) Start(ShowWholeRoad());
 }
-// The finger must not stop it, but may leave.
+// The player must not stop the road while it scrolls, but he may close the dialog.
 Routine PersonalRoadDialog::ShowWholeRoad() {
   SetInteractionsActive(false);
   _closeButton->SetBusy(false);

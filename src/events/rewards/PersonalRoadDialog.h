@@ -10,7 +10,7 @@ class RewardRoad;
 // All steps of the player's own road, above the standings of the race.
 class PersonalRoadDialog final : public DialogBase {
  public:
-  // With `isLesson` the player first sees it from its beginning to its end.
+  // With `isLesson` the player first sees the road from its beginning to its end.
   static void Open(const std::string& path, const PersonalRoad& road, int claimedSteps, bool isLesson);
   void Initialize(const PersonalRoad& road, int claimedSteps, bool isLesson);
 

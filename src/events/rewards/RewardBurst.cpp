@@ -11,8 +11,8 @@ namespace game {
 namespace {
 constexpr float RestScale = 0.9f, Overshoot = 1.1f;
 
-// They hang where there is more room: above a crate in the lower half of the screen, else below it, and never across an
-// edge. Seen from the crate.
+// Where the rewards hang, seen from the crate. If it is in the lower half of the screen, they are above it, else below,
+// and never across an edge.
 std::vector<Vec3> Positions(size_t count, Vec3 crate) {
   constexpr float distance = 1.4f, fromCrate = 2.6f, halfReward = 0.8f;
   const float edge = CameraService::Instance().ScreenWidth() / 2 - halfReward;
@@ -29,7 +29,7 @@ std::vector<Vec3> Positions(size_t count, Vec3 crate) {
   return positions;
 }
 
-// They go with the routine, also when another dialog covers this one and ends it early.
+// Removes the rewards with the routine, even if another dialog covers this one and ends it early.
 struct Views : std::vector<Ref<RewardDisplay>> {
   ~Views() {
     for (const auto& view : *this)

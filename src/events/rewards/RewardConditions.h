@@ -12,10 +12,10 @@ class RewardConditions final : public Service<RewardConditions, ServiceScopeType
 
   bool CanShowPacks() const;
   bool CanShowEnergy() const { return _canShowEnergy; }
-  // One of them has begun or ended.
+  // A collection or merge event has begun or ended.
   Event<> Changed;
 
-  // For the merge event, which says this whenever it may have changed. The collection says it to CardPacks.
+  // Called by the merge event whenever this may have changed. The collection tells CardPacks instead.
   void SetCanShowEnergy(bool canShowEnergy);
 
  private:

@@ -63,7 +63,7 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
 }
 void StandingsRow::ShowWho() {
   const auto& player = _player;
-  // Only the games of others have looked at what they have written.
+  // Only the games of other players have checked these names.
   const std::string nickname = ForeignText::Shown(player->Nickname, ForeignText::Name);
   const auto reportTeam = [teamId = player->TeamId](TextRenderer& name) {
     ReportableText::Make(name, {.ReportType = UserGeneratedContentReportType::TeamName,
@@ -143,7 +143,7 @@ void EventStandings::ExplainRewards() {
   };
   Sequence::Create(this).Interval(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay).Call({this, explain});
 }
-// His row, which comes next, stays in sight with the heading below which it stands.
+// Keeps the player's row, which is added next, in sight, together with the heading above it.
 void EventStandings::Pin(const std::shared_ptr<StandingsPlayer>& player,
                          const std::shared_ptr<StandingsHeadingData>& heading, int headingIndex) {
   auto& copy = Instantiate<StandingsRow>(_pinnedRowTemplate, &Object());

@@ -19,9 +19,9 @@ class LoadingAnimationContainer;
 class RankMedal;
 class TeamBadgeView;
 
-// One of the players, or teams, who race in a live event.
+// One of the players, or of the teams, who race in a live event.
 struct StandingsPlayer final : PoolableScrollEntryData {
-  // From the record that the server has sent of him.
+  // From the server's record of a player.
   template <class Participant>
   StandingsPlayer(const Participant& record, int rank, std::vector<RewardData> rewards)
       : Rank(rank),
@@ -44,7 +44,7 @@ struct StandingsPlayer final : PoolableScrollEntryData {
         TeamBadgeId(badgeId),
         Score(score),
         Chest(chest) {}
-  bool IsPlayer() const;  // the one who plays here, or his team
+  bool IsPlayer() const;  // the player of this game, or his team
 
   int Rank;  // from 1
   int64_t UserId;
@@ -52,22 +52,22 @@ struct StandingsPlayer final : PoolableScrollEntryData {
   int ActivePassId = 0;  // of the season pass that he has bought
   std::string TeamName;
   int64_t TeamId = 0;
-  int TeamBadgeId = -1;  // where it is a team
+  int TeamBadgeId = -1;  // -1 for a player
   int Score;
   ProfileViewModel Look;
   std::vector<RewardData> Rewards;  // of his rank
   int Chest = -1;
-  std::string Heading{};  // of the part of the list that begins with him, where it has a name
+  std::string Heading{};  // the name of a part of the list, if one begins with this row
 };
 
-// His row: rank, picture, names, score, and what his rank pays, or a gift that tells it. A place of a podium is one as
-// well.
+// The row of a player or team: rank, picture, names, score, and what the rank pays, or a gift that tells it. The places
+// of a podium are such rows, too.
 class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
  public:
   void Initialize(const std::shared_ptr<StandingsPlayer>& player) override;
   void OnRecycle() override;
   bool HasRewards() const { return !_player->Rewards.empty(); }
-  // `isByItself`: the player has not asked for it, so it stays a little longer.
+  // `isByItself`: the tooltip opens without a tap, and so stays a little longer.
   void ShowRewards(bool isByItself);
 
  private:
@@ -83,7 +83,7 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   std::vector<std::shared_ptr<Sprite>> _giftSprites;  // of the first ranks; all others have the last one
   OptionalRef<SceneObject> _coins;                    // a heap of them above the other rewards
   OptionalRef<TextRenderer> _coinsText;
-  std::string _rewardHint;            // a term that says who gets them
+  std::string _rewardHint;            // a term that says who gets the rewards
   bool _isScoreShort = false;         // as 12.3K
   OptionalRef<SceneObject> _ownMark;  // where one template serves for all players
   OptionalRef<TeamBadgeView> _badge;  // of a team, in place of a player's picture
@@ -105,16 +105,17 @@ class StandingsHeading final : public PoolableScrollEntryView<StandingsHeadingDa
   FIELDS(PoolableScrollEntryView, _text)
 };
 
-// The list of them, in the order of their ranks; those in front may stand elsewhere. The player's own row stays at the
-// lower edge while it is further down. A wheel turns until the list comes.
+// The list of players or teams, in the order of their ranks; the first ones may be shown elsewhere. The player's own
+// row stays at the lower edge while it is further down. A wheel turns until the list comes.
 class EventStandings final : public Component {
  public:
   using Players = std::vector<std::shared_ptr<StandingsPlayer>>;
   void Created() override;
   void Show(const Players& players);
-  // Tells by itself what the first rank pays, for whoever sees the list for the first time.
+  // Shows what the first rank pays without a tap, to a player who sees the list for the first time.
   void ExplainRewards();
-  // With new ones from the server: what each rank pays, `rewards` tells.
+  // Makes the players from the server's records, which come in the order of their ranks. `rewards` tells what a rank
+  // pays.
   template <class Participants, class RewardsOfRank>
   static Players Read(const Participants& participants, const RewardsOfRank& rewards) {
     Players players;
@@ -124,14 +125,14 @@ class EventStandings final : public Component {
     }
     return players;
   }
-  // Null where the player is not among them.
+  // Null if the player is not among them.
   static std::shared_ptr<StandingsPlayer> FindPlayer(const Players& players);
 
  private:
   void Pin(const std::shared_ptr<StandingsPlayer>& player, const std::shared_ptr<StandingsHeadingData>& heading,
            int headingIndex);
 
-  // Its template, that of the player's own row, and that of the copy which stays in sight.
+  // The templates of a row, of the player's own row, and of the copy of it that stays in sight.
   std::string _rowTemplate, _ownRowTemplate, _pinnedRowTemplate;
   std::string _headingTemplate;  // empty for lists without headings
   Ref<LabeledSnappingScrollContent> _rows;

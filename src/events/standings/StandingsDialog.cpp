@@ -12,11 +12,12 @@
 namespace game {
 void StandingsDialog::ShowStandings() {
   _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { FitToScreen(); }});
-  // Also below another dialog: until they are here, or did not come, some of these dialogs cannot be left.
+  // This goes on below another dialog, because some of these dialogs cannot be left before the list has come or failed
+  // to.
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitForPlayers());
 }
 Routine StandingsDialog::WaitForPlayers() {
-  co_await NextFrame();  // without a network it closes at once, which it must be open for
+  co_await NextFrame();  // offline it closes at once, and must be open for that
   constexpr float patience = 5;
   _waiting = Sequence::Create(this).Interval(patience).Call(CloseOffline());
   AskForPlayers();
@@ -39,7 +40,7 @@ void StandingsDialog::CloseWithReason(const char* term) {
   Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(term));
 }
 
-// The list takes what the others leave. The picture shrinks where there is little room.
+// The list takes the height that the other parts leave. The picture shrinks if there is little room.
 void StandingsDialog::FitToScreen() {
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true);

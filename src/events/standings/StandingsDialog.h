@@ -12,21 +12,21 @@ class StandingsDialog : public DialogBase {
   void Destroyed() override;
 
  protected:
-  // From Initialize: lays everything out, and asks for the list as soon as the dialog is open.
+  // Call this from Initialize. It lays everything out, and asks for the list as soon as the dialog is open.
   void ShowStandings();
   virtual void AskForPlayers() = 0;
-  // They are here. `players` may be only a part of them.
+  // Shows the list that has come. `players` may be only a part of it.
   void Receive(const EventStandings::Players& players);
-  // `term` floats over the home screen then.
+  // Closes the dialog, and shows `term` as a floating message.
   void CloseWithReason(const char* term);
   Callback<> CloseOffline() {
     return {this, [this] { CloseWithReason(OfflineTerm()); }};
   }
   virtual const char* OfflineTerm() const { return "internet_connection_required"; }
   EventStandings& Standings() const;
-  // What stands between the header and the list, where there is something.
+  // The part between the header and the list, if there is one.
   SceneObject& Road() const { return *_road; }
-  // What stands below it. Both may be switched off, and leave their room to the list.
+  // The part below the list. Both parts may be switched off, and leave their room to the list.
   SceneObject& Bottom() const { return *_bottom; }
 
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
@@ -35,7 +35,7 @@ class StandingsDialog : public DialogBase {
   Routine WaitForPlayers();
   void FitToScreen();
 
-  // From the top down; the last one is empty where the dialog has no button at its lower edge.
+  // From the top down. `_bottom` is empty if the dialog has no button at its lower edge.
   Ref<SpriteRenderer> _background;
   Ref<SceneObject> _top, _artwork, _header, _road, _bottom;
   Ref<RectFrame> _list;

@@ -4,8 +4,8 @@
 namespace game {
 class ActionButton;
 
-// Asks who wants to leave his team whether he gives up what he has reached with it in an event. Each event has a
-// template of its own, which shows what that is.
+// Asks a player who wants to leave his team whether he gives up what he has reached with it in an event. Each event has
+// a template of its own, which shows what that is.
 class TeamLeaveWarningDialog final : public DialogBase {
  public:
   static void Open(const std::string& path, const Callback<>& onAccepted);

@@ -10,12 +10,12 @@ struct TeamEventMember {
   int64_t UserId;
   std::string Nickname;
   int Progress;       // what he has brought to this team
-  bool IsRestrained;  // his share belongs to another one
+  bool IsRestrained;  // he has collected for another team in this event
   ProfileViewModel Look;
 };
 
-// All of them in one order, which list, ranks and prizes have in common: who has brought most comes first, and who has
-// brought the same keeps his place.
+// All members, in the order that the list, the ranks and the prizes share: by progress, and equals as the server lists
+// them.
 class TeamMembers {
  public:
   TeamMembers() = default;
@@ -34,10 +34,10 @@ class TeamMembers {
     }
   }
 
-  // From 1 on, among those who have brought something; 0 for all others.
+  // The rank of a member, from 1, among those who have brought something; 0 for all others.
   int RankOf(int64_t userId) const;
-  // The whole team, below each other: who has brought something, who has not yet, and who can not this time. `rewards`
-  // tells what a rank pays. Empty while the server has not told who is in the team.
+  // The rows of the whole team: first members who have brought something, then those who have not yet, then those who
+  // are restrained. `rewards` tells what a rank pays. Empty until the server has told who is in the team.
   EventStandings::Players List(const std::function<std::vector<RewardData>(int rank)>& rewards) const;
 
  private:
