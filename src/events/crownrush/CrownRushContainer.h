@@ -9,10 +9,12 @@ class CrownRushViewContainer;
 class SlicedProgressBar;
 class TypesetterTemplate;
 
-// The crown rush in the dialog before a level: how many levels were won in a row, and the way to what that brings.
+// The crown rush in the dialog before a level: how many levels were won in a row, and a button that explains what that
+// brings.
 class CrownRushContainer final : public Component {
  public:
-  // A level can also be begun from the info dialog. `setBoosters` then takes along what the player has chosen here.
+  // The info dialog can start the level, too. It then calls `setBoosters`, so that the boosters chosen here are taken
+  // along.
   void Initialize(Callback<> setBoosters);
   SceneObject& InfoButton() const;
 

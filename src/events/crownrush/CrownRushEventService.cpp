@@ -22,7 +22,8 @@ void CrownRushEventService::ForceSetStage(int stage) {
   InventoryUserTypeHelper::Instance().SetCrownRushStage(stage);
 }
 
-// The server has called him home from a level: he has not lost.
+// A stage that is still at risk here belongs to a level from which the server has called the player home: he has not
+// lost it.
 void CrownRushEventService::OnMainSceneInitialize() {
   if (_stageInLevel > 0) ForceSetStage(CurrentStage());
   _stageInLevel = 0;
@@ -36,7 +37,7 @@ void CrownRushEventService::OnLevelStart() {
 void CrownRushEventService::OnLevelResume() {
   if (IsLevelRequirementHasPassed()) _stageInLevel = GameplayCacheService::Instance().ChiefsToolStage;
 }
-// The first crown comes with the win that opens the event. Presents that came during the level stay.
+// The win that opens the event already counts. A stage that the player was given during the level stays.
 void CrownRushEventService::OnLevelWon(int) {
   if (!IsLevelRequirementHasPassed()) return;
   ForceSetStage(std::min(CurrentStage() + 1, MaxStage));

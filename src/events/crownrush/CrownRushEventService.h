@@ -16,7 +16,7 @@ class CrownRushEventService final : public EventServiceBase<CrownRushEventServic
 
   // The jewels that count for the present level, or for the next one. None below the event's level.
   int CurrentStage();
-  // For presents.
+  // For presents, which set the stage without a won level.
   void ForceSetStage(int stage);
 
   void OnMainSceneInitialize() override;
@@ -27,7 +27,8 @@ class CrownRushEventService final : public EventServiceBase<CrownRushEventServic
   void OnTimeHack() override;
 
  private:
-  // Only this one, because a level puts the stored stage at risk: nobody saves a streak by closing the game.
+  // The stage that the running level puts at risk. The stored one is 0 until the level is won, so that nobody saves his
+  // streak by closing the game.
   int _stageInLevel = 0;
 };
 }  // namespace game

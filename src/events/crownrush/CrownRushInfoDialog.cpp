@@ -37,7 +37,7 @@ void CrownRushInfoDialog::Initialize(Callback<> setBoosters) {
     _steps[size_t(stage - 1)]->Initialize(stage, stage == current);
   AudioService::Instance().Play(AudioTag::Pre_Level_5_Chests);
 }
-// The dialog before the level stays below, for a player who has no life left.
+// The dialog before the level stays open below this one. A player without lives comes back to it.
 void CrownRushInfoDialog::Play() {
   _setBoosters();
   LevelStartUtils::TryPlayLevel(ShownFromType::CrownRushInfoDialog);

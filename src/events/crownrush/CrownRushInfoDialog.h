@@ -8,7 +8,7 @@ class ActionButton;
 class CrownRushViewContainer;
 class TypesetterTemplate;
 
-// What one more win brings: a column for each number of wins in a row.
+// A column of the dialog, which shows what a number of wins in a row brings.
 class CrownRushInfoStep final : public Component {
  public:
   void Initialize(int stage, bool isPlayerOnThisStage);

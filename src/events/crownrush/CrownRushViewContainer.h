@@ -13,7 +13,6 @@ namespace game {
 class CrownRushViewContainer final : public Component {
  public:
   void ShowStage(int stage);
-  // It pops up, and glitters if there is something to be proud of.
   void PlayAppear(float delay, bool glitters);
   void Destroyed() override { _appear.Kill(); }
 

@@ -5,7 +5,7 @@
 #include "gameplay/dialogs/WarningContentView.h"
 
 namespace game {
-// Whoever leaves the level loses the jewels of his crown.
+// Warns a player who leaves the level that he loses the jewels of his crown.
 class WarningContentCrownRushView final : public WarningContentView {
  public:
   void Initialize() override { _crown->ShowStage(CrownRushEventService::Instance().CurrentStage()); }

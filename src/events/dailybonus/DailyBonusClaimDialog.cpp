@@ -52,7 +52,7 @@ void DailyBonusClaimDialog::ShowBoard(DailyBonusStateData board) {
   }
 }
 
-// The third one is never stored as open: either the claim is, or nothing.
+// The third gift of a kind is never stored as open: either the claim is stored, or nothing.
 void DailyBonusClaimDialog::OnGiftOpened(size_t gift) {
   if (_isWinPlaying) return;
   _won = _contents[gift];
@@ -78,7 +78,7 @@ void DailyBonusClaimDialog::TellAnalytics(const RewardData& reward) const {
                                          reward);
 }
 
-// Whoever closes all dialogs closes this one, too; the reward flies all the same.
+// Runs on if something else closes all dialogs, and this one with them: the reward flies all the same.
 Routine DailyBonusClaimDialog::Celebrate(Ref<DailyBonusClaimDialog> dialog, RewardData reward) {
   constexpr float rest = 0.95f, betweenTwo = 0.25f, size = 2;
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();

@@ -15,11 +15,11 @@ namespace game {
 class ActionButton;
 class DailyBonusGift;
 
-// The board of the daily bonus: twelve gifts, four different things three times each. The first of which the player has
-// found all three is his.
+// The board of the daily bonus: twelve gifts, which hold four different things three times each. The player wins the
+// first thing that he has found three times.
 class DailyBonusClaimDialog final : public DialogBase {
  public:
-  // `isForceShown`: it comes by itself.
+  // `isForceShown`: the dialog opens by itself.
   static void Open(bool isForceShown);
   void Initialize(bool isForceShown);
   bool CloseByBackButton() override;
@@ -29,7 +29,7 @@ class DailyBonusClaimDialog final : public DialogBase {
   void OnGiftOpened(size_t gift);
   void TellAnalytics(const RewardData& reward) const;
   static Routine Celebrate(Ref<DailyBonusClaimDialog> dialog, RewardData reward);
-  // The three that are alike become one in the middle of the screen.
+  // The three gifts that are alike become one in the middle of the screen.
   Sequence Merge(const std::vector<Ref<DailyBonusGift>>& alike);
 
   std::vector<Ref<DailyBonusGift>> _dailyBonusGifts;
@@ -37,10 +37,10 @@ class DailyBonusClaimDialog final : public DialogBase {
   Ref<ActionButton> _closeButton, _infoButton;
 
   DailyBonusStateData _board;
-  std::array<size_t, DailyBonusStateData::GiftCount> _contents{};  // of each gift, as a place in the board's rewards
-  std::array<size_t, DailyBonusStateData::RewardCount> _found{};   // how often each of them was uncovered
+  std::array<size_t, DailyBonusStateData::GiftCount> _contents{};  // what each gift holds, as an index of BoardRewards
+  std::array<size_t, DailyBonusStateData::RewardCount> _found{};   // how often each reward was uncovered
   std::vector<int> _clicks;                                        // the gifts that were opened here, in that order
-  size_t _won = 0;                                                 // of the rewards
+  size_t _won = 0;                                                 // index of the reward
   bool _isWinPlaying = false;
   Subscription _rewardsChanged;
   FIELDS(DialogBase, _dailyBonusGifts, _fade, _closeButton, _infoButton)

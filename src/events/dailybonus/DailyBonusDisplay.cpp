@@ -36,7 +36,8 @@ class DailyBonusDisplay final : public DisplayBase {
 COMPONENT(DailyBonusDisplay);
 
 namespace {
-// It is no live event: the server opens it each day anew, and it has nothing to introduce.
+// The daily bonus is no live event, so EventTile's own service does not fit: the server opens it anew each day, and
+// there is nothing to introduce.
 class DailyBonusDisplayService final : public IPrioritizableDisplayService {
  public:
   DailyBonusDisplayService() {

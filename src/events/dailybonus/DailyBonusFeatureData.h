@@ -6,14 +6,14 @@
 #include "events/rewards/ConditionalRewards.h"
 
 namespace game {
-// What may lie on the board, and how often it does beside the others.
+// A reward that may lie on the board, and how often it does compared with the others.
 struct DailyBonusReward {
   game::RewardData RewardData;
-  int Weight = 0;  // 0 or less comes always
+  int Weight = 0;  // 0 or less: drawn before all others
   bool operator==(const DailyBonusReward&) const = default;
 };
 
-// What may lie there while the player has certain features.
+// The rewards that may lie on the board while a condition is met.
 struct DailyBonusDataConditionalOverrideModel {
   RewardConditionType ConditionType{};
   std::vector<DailyBonusReward> Rewards;
@@ -23,12 +23,12 @@ struct DailyBonusDataConditionalOverrideModel {
 struct DailyBonusFeatureData {
   explicit DailyBonusFeatureData(const std::string& json);
 
-  // Those that can be given and shown; empty where there are none for the features that the player has now.
+  // The rewards for the features that the player has now; empty if there are none.
   std::vector<DailyBonusReward> CurrentRewards() const;
 
   game::FeatureVariantData FeatureVariantData;
-  // The dialog comes by itself that often a day at most, each time after so many tries at levels. The last number
-  // repeats.
+  // The dialog opens by itself at most DailyForceShowCap times a day, each time after the next number of tries at
+  // levels. The last number repeats.
   int DailyForceShowCap = 0;
   std::vector<int> ForceShowLevelTryIntervals;
 

@@ -16,7 +16,7 @@ class StickerRewardDisplay;
 // One of the gifts on the board of the daily bonus, with what is in it.
 class DailyBonusGift final : public Component {
  public:
-  // `onOpen` follows when the player opens it. Without one it is open already.
+  // `onOpen` is called when the player opens the gift. Without it the gift is open already.
   void Initialize(const RewardData& reward, Callback<> onOpen);
   SceneObject& Reward() const;
   // A pencil draws a ring around one of the three that have won.

@@ -6,8 +6,8 @@
 #include "events/dailybonus/DailyBonusService.h"
 
 namespace game {
-// Tells that the player has won his daily bonus, and hears whether another one waits. What gets lost is told again
-// whenever the home screen opens.
+// Tells the server that the player has won his daily bonus, and hears whether another one waits. If the command gets
+// lost, it is sent again whenever the home screen opens.
 class DailyBonusInfoCommand final
     : public CommandOf<pb::DAILY_BONUS_INFO_MSG, pb::DailyBonusInfoMessage, pb::DailyBonusInfoResponseMessage> {
  private:

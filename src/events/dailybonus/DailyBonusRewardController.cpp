@@ -25,7 +25,7 @@ void RemoveOneKindOfLives(std::vector<DailyBonusReward>& rewards) {
   else if (unlimited != rewards.end())
     rewards.erase(unlimited);
 }
-// Each gift once: two that are the same would look alike.
+// Draws no reward twice: two that are the same would look alike.
 std::vector<DailyBonusReward> Draw(IRandom& random, const StoredJson& document) {
   auto rewards = document.As<DailyBonusFeatureData>().CurrentRewards();
   RemoveOneKindOfLives(rewards);
@@ -48,7 +48,8 @@ std::vector<DailyBonusReward> DailyBonusRewardController::GetDailyBonusRewards(I
   return TrySelectDailyBonusRewards(std::move(rewards));
 }
 
-// Each gets a key that tends to be the greater, the greater its weight is; the greatest keys are drawn.
+// Each reward gets a random key, which tends to be greater the greater its weight is. The greatest keys are drawn
+// first.
 std::vector<DailyBonusReward> DailyBonusRewardController::GetESSortedRewards(
     IRandom& random, const std::vector<DailyBonusReward>& rewards) {
   struct DailyBonusRewardWithESKey {

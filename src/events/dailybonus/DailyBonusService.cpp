@@ -63,7 +63,7 @@ bool DailyBonusService::ShouldShowTutorial() const {
   return IsDailyBonusAvailable() && !GeneralDao::Instance().DidShowEventTutorialBefore(EventType::DailyBonus);
 }
 
-// While the server has yet to hear of a claim, it does not know better.
+// Ignores the server's answer while it has yet to hear of a claim.
 void DailyBonusService::InformDailyBonusAvailability(bool isAvailable) {
   const bool isWaiting = DailyBonusMetaDao::Instance().NeedSyncDailyBonus();
   LogManager::LogInfo(LogTag::DailyBonus, "Daily Bonus availability: {0}, Waiting for old Daily Bonus to claim: {1}",
@@ -82,7 +82,7 @@ void DailyBonusService::OnDailyBonusDataReceived(const std::string& json, int ve
   if (!json.empty()) DailyBonusFeatureDao::Instance().TrySetRemoteData(json, version);
 }
 
-// What the server sends during a day holds from the next one on.
+// Settings that the server sends during a day are used from the next day on.
 void DailyBonusService::OnMainSceneInitialize() {
   auto& meta = DailyBonusMetaDao::Instance();
   const int today = GetDailyBonusId();
@@ -95,7 +95,7 @@ void DailyBonusService::OnMainSceneInitialize() {
   OnDailyBonusStateUpdated();
 }
 
-// After some tries at levels the board comes by itself.
+// After some tries at levels the board opens by itself.
 void DailyBonusService::OnLevelEnd() {
   const int shown = DailyBonusMetaDao::Instance().DailyForceShownCount();
   const DailyBonusFeatureData& settings = Settings();
@@ -110,7 +110,7 @@ void DailyBonusService::OnLevelEnd() {
 void DailyBonusService::TryRegisterForceShow() {
   LogManager::LogInfo(LogTag::DailyBonus, "Registering force show task, try count since session start: {0}",
                       _tryCountSinceDailyBonusSeen);
-  // The lesson comes first, and leads there as well. Without a tile there is none.
+  // While the lesson is due, it comes first, and leads to the board as well. Without a tile there is no lesson.
   const auto isAvailable = [this] {
     const auto* tile = MenuDisplayService::Instance().FindDisplay(DisplayType::DailyBonus);
     return IsDailyBonusAvailable() && !(ShouldShowTutorial() && tile && tile->Active());
@@ -158,11 +158,11 @@ void DailyBonusService::StoreClaim(bool isSynced) {
     meta.NeedSyncDailyBonus.Set(!isSynced);
   });
 }
-// Lives for which there is no room wait in the inbox. The board goes in the same write, and with it the chance that
-// made it: nobody wins twice by closing the game, and nobody loses what he has won.
+// Lives for which there is no room go to the inbox. The same write deletes the board and changes the seed of the next
+// one, so that nobody wins twice, or loses what he has won, by closing the game.
 bool DailyBonusService::ClaimDailyBonus(const RewardData& reward) {
   auto& meta = DailyBonusMetaDao::Instance();
-  if (meta.NeedSyncDailyBonus() || !_isDailyBonusAvailable) return false;  // or another phone has it
+  if (meta.NeedSyncDailyBonus() || !_isDailyBonusAvailable) return false;  // another phone may have claimed it
   RewardData direct = reward;
   if (reward.RewardType == InventoryType::Life)
     direct.Amount = std::clamp(LifeService::Instance().GetLivesNeededToFull(), 0, reward.Amount);
@@ -172,7 +172,7 @@ bool DailyBonusService::ClaimDailyBonus(const RewardData& reward) {
     meta.DailyBonusLastState.Set("");
     meta.DailyBonusSeedCounter.Set(meta.DailyBonusSeedCounter() + 1);
     if (toInbox == 0) return;
-    // They are seen there when they have arrived.
+    // The inbox does not count them before the player has seen them arrive there.
     InboxService::Instance().UpdateDelayedInboxLifeCount(toInbox);
     InboxService::Instance().AddInboxLife(toInbox, InboxSourceType::DailyBonus, "", -1);
   };

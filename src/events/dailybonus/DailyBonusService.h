@@ -5,43 +5,43 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// The daily bonus: once a day the player opens gifts on a board until he has found three alike, and those he gets. The
+// The daily bonus: once a day the player opens gifts on a board until he has found three alike, which he wins. The
 // server says whether there is one today.
 class DailyBonusService final : public ControllerInjectorBase<DailyBonusService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize() override;
 
-  // Days since the first one, by the clock of the device; -1 before.
+  // Days since the first daily bonus, by the clock of the device; -1 before it.
   static int GetDailyBonusId();
-  // There is one, whatever the player's level is.
+  // Whether there is a bonus today, whatever the player's level is.
   bool IsEligible() const;
   bool IsDailyBonusAvailable() const { return IsEligible() && IsLevelRequirementHasPassed(); }
   static bool IsLevelRequirementHasPassed();
   bool ShouldShowTutorial() const;
 
-  // Another board, or none any more.
+  // There is another board, or none any more.
   Event<> OnDailyBonusStateUpdated;
-  // Other things may be won from now on.
+  // Other rewards can be won from now on.
   Event<> OnRewardsChanged;
   void OnABReceived() { OnDailyBonusStateUpdated(); }
 
-  // What the server says.
+  // The server has told whether there is a bonus.
   void InformDailyBonusAvailability(bool isAvailable);
-  void UpdateDailyBonusStatus(bool isAvailable);   // it has heard of the claim
-  static const DailyBonusFeatureData& Settings();  // of today
+  void UpdateDailyBonusStatus(bool isAvailable);   // the server has heard of the claim
+  static const DailyBonusFeatureData& Settings();  // those of today
   void OnDailyBonusDataReceived(const std::string& json, int version);
 
-  // The player sees the board of today. `isForceShown`: without having asked for it.
+  // Returns today's board, which the player sees now. `isForceShown`: it has opened by itself.
   DailyBonusStateData OpenBoard(bool isForceShown);
-  // None before he has seen it.
+  // Today's board; none before the player has seen it.
   static std::optional<DailyBonusStateData> Board();
   static void StoreBoard(const DailyBonusStateData& board);
-  // The same chance until a bonus is won, so that a day has one board, however often it is opened.
+  // Starts with the same seed until a bonus is won, so that a day has one board, however often it is opened.
   static TarvoXorShiftRandom GetDailyBonusRandom(int dailyBonusId);
 
-  // The player has won: from here on it is his, and this board is gone. False where he has got one already.
+  // Gives the player what he has won, and deletes the board. False if he has got today's bonus already.
   bool ClaimDailyBonus(const RewardData& reward);
-  int64_t GetClaimDuration() const;  // seconds since then
+  int64_t GetClaimDuration() const;  // seconds since the claim
   void TryAddDailyClaimCommand(CommandList& commands) const;
 
   void OnMainSceneInitialize() override;

@@ -13,7 +13,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
   parts.push_back(text);
   return parts;
 }
-// None where one of them is no number.
+// None if one of the parts is not a number.
 std::optional<std::vector<int>> Numbers(std::string_view text, char separator) {
   std::vector<int> numbers;
   for (const std::string_view part : Split(text, separator)) {

@@ -12,14 +12,13 @@ namespace game {
 struct DailyBonusStateData {
   static constexpr size_t GiftCount = 12, MatchCount = 3, RewardCount = GiftCount / MatchCount;
 
-  int Id = 0;                                                    // of its day
+  int Id = 0;                                                    // the day's GetDailyBonusId
   std::vector<int> RevealedGifts = std::vector<int>(GiftCount);  // 1 for those that are open
   std::vector<DailyBonusReward> BoardRewards{};                  // each lies there MatchCount times
 
   std::string Serialize() const;
-  // None where the text is no such record. Earlier games wrote it without rewards.
+  // None if the text is no such record. Earlier versions of the game wrote it without rewards.
   static std::optional<DailyBonusStateData> Deserialize(std::string_view text);
-  // Everything is there that the board needs.
   bool IsWhole() const { return RevealedGifts.size() == GiftCount && BoardRewards.size() == RewardCount; }
 };
 }  // namespace game

@@ -6,21 +6,21 @@
 #include "events/rewards/ConditionalRewards.h"
 
 namespace game {
-// What the server says of a duck race: how many levels each stage takes, and what it pays. Where it names no stages
-// there are four of our own.
+// What the server says of a duck race: how many levels each stage takes, and what it pays. If it names no stages, the
+// race has four of our own.
 class DiviVoriEventData {
  public:
   explicit DiviVoriEventData(const std::string& json);
-  // Each stage takes some levels.
+  // Whether each stage takes some levels, and not too many.
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }
   // The longest race that the server may choose opponents for.
   int MaxPossibleStep() const { return _maxPossibleStep; }
-  // Counted from 0. Beyond the last stage all are like that one.
+  // Stages count from 0. All stages beyond the last one are like the last one.
   int LevelCount(int stage) const { return _levelCounts[Nearest(stage)]; }
   const std::vector<RewardData>& Rewards(int stage) const { return _rewards.CurrentRewards()[Nearest(stage)]; }
-  // Some stages pay in things of features that not every player has.
+  // Picks the rewards anew. Some stages pay in things of features that not every player has.
   void UpdateRewards();
 
  private:

@@ -22,7 +22,7 @@ void DiviVoriJoinDialogStage::Initialize(int look, int stage) {
   if (ahead < 0 || rewards.empty()) return;
   constexpr int aboveCard = 20;
   constexpr float height = 1.9f, rightEdge = 3.65f;
-  const float width = ahead > 0 ? 2.55f : 3.35f;  // beside the lock of a later stage
+  const float width = ahead > 0 ? 2.55f : 3.35f;  // leaves room for the lock of a later stage
   _rewardView->Fill({width, height}, rewards, aboveCard);
   SceneObject& view = _rewardView->Object();
   view.SetLocalPosition({rightEdge - view.Get<RectFrame>()->Size().x / 2, view.LocalPosition().y, 0});
@@ -31,7 +31,7 @@ void DiviVoriJoinDialogStage::Initialize(int look, int stage) {
 
 void DiviVoriJoinDialog::Initialize() {
   const auto& race = DuckRaceEventService::Instance();
-  // The last place stands for all later stages: each win there pays what comes next.
+  // The last card stands for all later stages, and shows what the next win there pays.
   const int last = int(_diviVoriStages.size()) - 1;
   for (int look = 0; look <= last; ++look)
     _diviVoriStages[size_t(look)]->Initialize(look, look < last ? look : std::max(last, race.CurrentMeta()->WinCount));

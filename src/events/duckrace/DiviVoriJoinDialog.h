@@ -4,10 +4,10 @@
 namespace game {
 class MultipleRewardView;
 
-// One of the three stages: how many levels it takes, and what it pays.
+// The card of one of the three stages: how many levels it takes, and what it pays.
 class DiviVoriJoinDialogStage final : public RaceStageCard {
  public:
-  // `look` is its place in the dialog, from 0.
+  // `look` is the card's place in the dialog, from 0.
   void Initialize(int look, int stage);
 
  private:
@@ -21,7 +21,7 @@ class DiviVoriJoinDialog final : public RaceJoinDialog {
   void Initialize();
 
  private:
-  std::vector<Ref<DiviVoriJoinDialogStage>> _diviVoriStages;  // from the first one
+  std::vector<Ref<DiviVoriJoinDialogStage>> _diviVoriStages;
   FIELDS(RaceJoinDialog, _diviVoriStages)
 };
 }  // namespace game

@@ -22,7 +22,8 @@ namespace game {
 using enum DuckRaceServiceState;
 
 namespace {
-// The claims that the server has to confirm: the rewards of that won race, and the gift for the first one.
+// The claims that the server has to confirm: the rewards of the player's `win`th race, and the gift for joining the
+// first one.
 ServerClaim PrizeOf(int eventId, int win) {
   return {"mine_dash", eventId, win};
 }
@@ -48,7 +49,7 @@ void DuckRaceEventService::OnFullSync() {
   if (GetState() == Playing) AskForInfo();
 }
 void DuckRaceEventService::OnInfoMetaReceived(const pb::DuckRaceInfoMeta& info) {
-  // The server need not repeat the event's number.
+  // The server may leave out the event's number.
   if (!CurrentEvent() || (info.eventid() != 0 && info.eventid() != CurrentEventId()))
     return LogManager::LogWarning(LogTag::DuckRace, "Received info of another event: {}", info.eventid());
   DuckRaceLastSeen::ResetProgress();
@@ -85,7 +86,8 @@ void DuckRaceEventService::OnInfoMetaReceived(const pb::DuckRaceInfoMeta& info) 
   if (isUnheard) GameBackendService::Instance().Send(MakeSetStateCommand());
 }
 
-// Keeps what has changed, together with the rewards that it proves: the answer to their claim may have been lost.
+// Stores `meta`. If it shows that a prize was claimed, the same write pays the prize, because the answer to the claim
+// may have got lost.
 void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta,
                                  const std::function<void()>& alongWith) {
   const auto store = [&] {
@@ -97,7 +99,8 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
   if (PrizeOf(meta->Id, meta->WinCount)
           .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}})) {
     _prize = rewards;
-    // Whoever waits for the answer shows it at once. Otherwise it comes by itself, also after the dialog of the result.
+    // A dialog that waits for the answer shows the prize at once. Otherwise this task does, even if it has shown the
+    // result of the race before.
     DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowPrize,
                                  [] { return DuckRaceEventService::Instance().HasPrize(); });
   } else {
@@ -128,7 +131,7 @@ void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
     onResult(true);
     GameAnalytics::SendDiviVoriEnterData(Info());
   }};
-  _startGift.clear();  // home has closed before anybody could show that of an earlier race
+  _startGift.clear();  // that of an earlier race, if the home screen closed before it was shown
   const auto meta = CurrentMeta();
   if (meta->TryCount == 0 && GameBackendService::IsThereServer()) GiftOf(meta->Id).Note();
   GameBackendService::Instance().Send(
@@ -140,7 +143,7 @@ std::shared_ptr<Command> DuckRaceEventService::MakeSetStateCommand() {
   const auto meta = CurrentMeta();
   const Callback<bool> onResult{this, [sent = *meta](bool isHeard) {
     const auto now = DuckRaceMetaDao::Instance().GetMetaEntity(sent.Id);
-    if (!isHeard || !now || *now != sent) return;  // or there is more to tell
+    if (!isHeard || !now || *now != sent) return;  // more has happened since, and is still to be sent
     now->Sync = SyncState::Synced;
     DuckRaceMetaDao::Instance().UpdateEntity(now);
   }};
@@ -156,7 +159,7 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
   const auto meta = CurrentMeta();
   if (!IsUnderWay(meta)) return onResult(false);
   const bool isWon = DidPlayerWin();
-  // Without a network nothing leaves the phone, and another one may claim it.
+  // Offline the claim does not leave this phone, and another one may make it.
   if (isWon && GameBackendService::IsThereServer()) PrizeOf(meta->Id, meta->WinCount + 1).Note();
   const RaceOpponent* const winner = isWon ? nullptr : _opponents.Winner(*meta);
   const Callback<bool> onAnswer{this, [this, claimed = *meta, isWon, onResult](bool isHeard) {
@@ -169,7 +172,7 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
 void DuckRaceEventService::OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon) {
   const auto known = CurrentMeta();
   if (!known) return LogManager::LogWarning(LogTag::DuckRace, "Claim command is successful but current meta is null!");
-  // Something else has ended this race already.
+  // This race has already ended in another way.
   if (known->Id != claimed.Id || known->TryCount != claimed.TryCount || known->WinCount != claimed.WinCount ||
       !IsUnderWay(known))
     return;

@@ -17,7 +17,7 @@ bool CanShow() {
   return GameBackendService::IsThereServer() && !race.ShouldShowTutorial() &&
          (state == DuckRaceServiceState::WaitingForJoin || state == DuckRaceServiceState::Playing);
 }
-// The search for opponents stands on the home screen.
+// The strip that invites to a race is for the home screen only, because the search for opponents is there.
 const char* FindSection() {
   auto& race = DuckRaceEventService::Instance();
   if (race.GetState() == DuckRaceServiceState::Playing)

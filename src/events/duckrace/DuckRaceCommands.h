@@ -10,7 +10,7 @@
 #include "database/dao/events/DuckRaceMetaDao.h"
 
 namespace game {
-// How far the player is, on any device.
+// Asks how far the player is, on whichever device he played.
 class GetDuckRaceInfoCommand final
     : public CommandOf<pb::DUCK_RACE_INFO_MSG, pb::DuckRaceInfoMessage, pb::DuckRaceInfoResponseMessage> {
  public:
@@ -18,10 +18,10 @@ class GetDuckRaceInfoCommand final
 
  private:
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // what the device knows counts
+  void OnFailure(ReplyReason) override {}  // what this device has stored counts
 };
 
-// He begins a race. The answer says against whom.
+// Begins a race. The answer names the opponents.
 class JoinDuckRaceCommand final
     : public CommandOf<pb::JOIN_DUCK_RACE_MSG, pb::JoinDuckRaceMessage, pb::JoinDuckRaceResponseMessage> {
  public:
@@ -38,14 +38,14 @@ class JoinDuckRaceCommand final
   const Callback<> _onFail;
 };
 
-// How many levels he has won in it, or how it has ended.
+// Tells the server how many levels the player has won in the race, or how it has ended.
 class SetDuckRaceStateCommand final
     : public CommandOf<pb::SET_DUCK_RACE_STATE_MSG, pb::SetDuckRaceStateMessage, pb::SetDuckRaceStateResponseMessage> {
  public:
   SetDuckRaceStateCommand(const DuckRaceMetaEntity& meta, DuckRaceState state, int winnerId, Callback<bool> onResult);
 
  private:
-  // Whatever status the server answers with, it has heard.
+  // Any status means that the server has heard the message.
   void OnReply(const Answer&) override { _onResult(true); }
   void OnFailure(ReplyReason) override { _onResult(false); }
 

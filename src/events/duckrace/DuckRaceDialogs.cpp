@@ -29,7 +29,7 @@ bool IsOnline() {
   if (!isOnline) Tell("internet_connection_required");
   return isOnline;
 }
-// The gift for the first race comes before the race itself.
+// Shows the race, and before that the gift for the first one, if there is one.
 void ShowGiftAndRace() {
   auto gift = Race().TakeStartGift();
   if (gift.empty()) return DuckRaceDialogs::ShowRace();

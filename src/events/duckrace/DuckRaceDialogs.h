@@ -3,21 +3,21 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// The way into the dialogs of the duck race, on the home screen. Without a network the player is told that they need
-// one.
+// Opens the dialogs of the duck race on the home screen. Offline, the player is told that they need a connection.
 class DuckRaceDialogs {
  public:
   // What a touch of the tile opens.
   static void ShowCurrent();
   static void ShowJoin();
-  // As it stands, or who has won it.
+  // The race as it stands, or who has won it.
   static void ShowRace();
-  // What the player has won, which flies to where it is counted.
+  // Shows what the player has won.
   static void ShowPrize();
 
-  // Looks for opponents, and shows the race, or that it has failed. With `onSearch` the caller goes away.
+  // Searches for opponents, and shows the race, or a message if it could not begin. `onSearch` closes the dialog that
+  // the search takes the place of.
   static void SearchOpponents(const Callback<>& onSearch);
-  // The same for a player who is asked for his name first, where he has none.
+  // The same, but asks a player without a name for one first.
   static void JoinRace(const Callback<>& onSearch);
 };
 }  // namespace game

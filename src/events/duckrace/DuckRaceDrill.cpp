@@ -102,7 +102,7 @@ void DuckRaceDrill::Initialize(int progress, int maxStep) {
   const float ratio = RatioOf(progress);
   _tunnel->SetLength(TunnelAt(ratio));
   _tunnel->ShowMud(ratio > 0, false);
-  // They shall not move in step.
+  // Each drill starts somewhere else in its animation, so that they do not move in step.
   _animator->Play(ratio > 0 ? "Idle" : "AppearLoop", 0, Random::Instance().Float(0, 1));
   if (ratio > 0) _drillContainer->SetLocalPosition({0, DepthAt(ratio), 0});
   Update();
@@ -167,7 +167,7 @@ void DuckRaceDrill::StopDigging() {
   audio.Play(AudioTag::Mine_Dash_Drill_Move_End);
 }
 
-// The name rides above the drill, as far as there is room for it.
+// Keeps the name above the drill, as far as there is room for it.
 void DuckRaceDrill::Update() {
   constexpr float aboveTip = 2.5f, highest = -0.75f, lowest = -7.6f;
   const float y = std::clamp(_drillContainer->LocalPosition().y + aboveTip, lowest, highest);

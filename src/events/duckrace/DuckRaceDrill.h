@@ -20,7 +20,7 @@ class DuckRaceTunnel final : public Component {
  public:
   float Length() const { return _hole->Size().y; }
   void SetLength(float length);
-  // The earth around its mouth.
+  // Shows the earth around the mouth of the hole.
   void ShowMud(bool show, bool animated);
 
  private:
@@ -29,25 +29,25 @@ class DuckRaceTunnel final : public Component {
   FIELDS(Component, _hole, _mud)
 };
 
-// Coins that fill the tunnel of whoever has won.
+// Coins that fill the player's tunnel when he has won.
 class DuckRaceWinAnimation final : public Component {
  public:
   void Play();
 
  private:
-  Ref<SpriteRenderer> _coin;  // the one that others are copies of, switched off in the template
+  Ref<SpriteRenderer> _coin;  // all others are copies of it; switched off in the template
   Ref<ParticleSystem> _coinParticle;
   FIELDS(Component, _coin, _coinParticle)
 };
 
-// Somebody who races, as a duck with a drill. He waits above the ground, dives into it with his first won level, and
-// digs on with each other one. The last one sends him out at the bottom.
+// One of the racers, as a duck with a drill. It waits above the ground, dives in with the first won level, and digs on
+// with each other one. The last one sends it out at the bottom.
 class DuckRaceDrill final : public Component {
  public:
-  // Where the player saw them last.
+  // `progress` is what the player saw last.
   void InitializeForPlayer(int progress, int maxStep);
   void InitializeForOpponent(const RaceOpponent& opponent, int progress, int maxStep);
-  // Digs down to there, after `delay` seconds. Does nothing while it moves already.
+  // Digs down to `progress` after `delay` seconds. Does nothing while the drill is still moving.
   void MoveDrill(int progress, float delay, bool isPlayer);
 
   void Update() override;

@@ -36,7 +36,7 @@ void DuckRaceEventDisplay::GetTouchAction(bool) {
 void DuckRaceEventDisplay::Refresh() {
   auto& race = DuckRaceEventService::Instance();
   const bool isOpen = race.IsOpenAndAvailable();
-  if (isOpen != EligibleForActivation()) return Show(isOpen);  // and what shows it calls this again
+  if (isOpen != EligibleForActivation()) return Show(isOpen);  // which calls this again when the tile appears
   if (!isOpen) return;
   const int rank = RankToShow();
   _rank->Object().SetActive(rank > 0);
@@ -58,7 +58,7 @@ void DuckRaceEventDisplay::Refresh() {
                                                : IndicatorData::Off());
 }
 
-// Without a network it is the one that was shown last. It waits for the won level that still flies to the tile.
+// Offline this is the rank that was shown last. A new rank waits until the won level has flown to the tile.
 int DuckRaceEventDisplay::RankToShow() const {
   auto& race = DuckRaceEventService::Instance();
   const auto& lastSeen = UserPropertiesDao::Instance().DiviVoriLastSeenRank;

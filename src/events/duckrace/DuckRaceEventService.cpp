@@ -123,19 +123,17 @@ bool DuckRaceEventService::IsPlayerEligibleForUnlimitedLifeGift() const {
   return !meta || meta->TryCount == 0;
 }
 
-// Which event.
-
 void DuckRaceEventService::Initialize() {
   EventServiceBase::Initialize();
   ChooseEvent();
 }
-// A race whose event has ended meanwhile is over for the server, too, when it has heard of it.
+// Tells the server that a race is over whose event has ended meanwhile.
 void DuckRaceEventService::OnMainSceneInitialize() {
   if (GetState() == Finished && IsUnderWay(CurrentMeta())) SendClaim({});
-  TryGrantStartGift();  // the game may have ended before it came to that
+  TryGrantStartGift();  // the game may have been closed before that
   ChooseEvent();
 }
-// A race that is over goes before the next event, until its end was seen.
+// A race that is over comes before a new event until the player has seen its end.
 void DuckRaceEventService::ChooseEvent() {
   const auto latest = DuckRaceMetaDao::Instance().GetLatestJoinedEntry();
   const bool isOpen = latest && latest->TryCount > 0 &&
@@ -154,14 +152,12 @@ void DuckRaceEventService::UpdateOpponents() {
 void DuckRaceEventService::AskForInfo() const {
   GameBackendService::Instance().Send(std::make_shared<GetDuckRaceInfoCommand>(CurrentEvent()->Id));
 }
-// What the device knows is wrong, and only the server can tell what is true.
+// Deletes what this device knows of the race, because it may be wrong, and asks the server.
 void DuckRaceEventService::AskAnew() {
   if (!CurrentEvent()) return;
   DuckRaceMetaDao::Instance().RemoveEntry(CurrentEventId());
   ChooseEvent();
 }
-
-// Levels.
 
 void DuckRaceEventService::OnLevelWon(int) {
   if (GetState() != Playing) return;
@@ -185,7 +181,7 @@ void DuckRaceEventService::OnLevelEnd() {
     }});
   if (CanJoin()) RegisterJoinDialog(false);
 }
-// The invitation comes by itself until the player has seen it.
+// The invitation opens by itself until the player has seen it.
 bool DuckRaceEventService::CanJoin() {
   return GetState() == WaitingForJoin && CurrentEvent()->SeenState == IndicatorState::Shown && !ShouldShowTutorial();
 }
@@ -200,8 +196,6 @@ void DuckRaceEventService::RegisterJoinDialog(bool isAfterClaim, float delay) {
                       .IsAvailable = isAvailable})
       ->BaseMainSceneFlowTask::Register({.CheckAlreadyCompleted = !isAfterClaim, .CheckRunning = isAfterClaim});
 }
-
-// Dialogs.
 
 void DuckRaceEventService::OnJoinDialogShown() {
   SetEventIndicatorState(IndicatorState::Seen);

@@ -19,7 +19,7 @@ enum class DuckRaceServiceState {
   NotShown,        // the player has never seen it
   WaitingForMeta,  // for the server's answer
   WaitingForLevelRequirement,
-  WaitingForJoin,  // for the player, who begins each race himself
+  WaitingForJoin,  // for the player to begin a race
   Playing,
   WaitingForClaim,  // somebody has won
   Finished
@@ -47,27 +47,28 @@ class DuckRaceEventService final
   const std::vector<RewardData>& CurrentStageRewards() const;
   bool IsTimeToJoin() const { return RemainingTime() >= MinRemainingTimeToJoin; }
   bool DidPlayerWin() const;
-  int CurrentRank() const;  // 0 while nobody races against him
+  int CurrentRank() const;  // 0 without opponents
   const DuckRaceOpponents& Opponents() const { return _opponents; }
   // The first race comes with free lives.
   bool IsPlayerEligibleForUnlimitedLifeGift() const;
 
   // `onResult` hears whether the race has begun.
   void TryJoinEvent(const Callback<bool>& onResult);
-  // Ends a race that somebody has won. `onResult` hears whether the server has agreed. Rewards are the player's then.
+  // Ends a race that somebody has won. `onResult` hears whether the server has agreed. If it has, the player has got
+  // his rewards.
   void SendClaim(const Callback<bool>& onResult);
-  // What he has got since the last question, to be shown once.
+  // What the player has got since the last call, to be shown once.
   std::vector<RewardData> TakePrize() { return std::exchange(_prize, {}); }
   std::vector<RewardData> TakeStartGift() { return std::exchange(_startGift, {}); }
   bool HasPrize() const { return !_prize.empty(); }
 
   void OnJoinDialogShown();
   void OnMainDialogShown() const;
-  // A won level is still to be seen arriving at the tile.
+  // True while a won level has yet to be seen flying to the tile.
   bool WillProgressFlowTaskRun = false;
 
   void OnInfoMetaReceived(const card::protobuf::messages::DuckRaceInfoMeta& info);
-  // The progress again, where the server has not heard it yet.
+  // Adds the player's progress if the server has not heard of it yet.
   void TryAddSetStateCommand(CommandList& commands);
 
   void Initialize() override;
@@ -96,7 +97,7 @@ class DuckRaceEventService final
   void OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon);
 
   DuckRaceOpponents _opponents;
-  DuckRaceServiceState _state{};  // when somebody asked last
+  DuckRaceServiceState _state{};  // at the last GetState
   std::vector<RewardData> _prize, _startGift;
 };
 }  // namespace game

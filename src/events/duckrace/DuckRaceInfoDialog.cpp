@@ -46,7 +46,7 @@ void DuckRaceInfoDialog::Initialize(bool isResult) {
   _isFollowing = true;
   Start(Follow());
 }
-// Another dialog was above it, as the lesson.
+// Goes on following the race after another dialog, such as the lesson, has covered this one.
 void DuckRaceInfoDialog::Enabled() {
   if (_isFollowing) Start(Follow());
 }
@@ -118,7 +118,7 @@ void DuckRaceInfoDialog::MoveDrills() {
   if (seen != DuckRaceLastSeen::Progress()) DuckRaceLastSeen::SetProgress(seen);
   PlaceChest(depths);
 }
-// It stays with whoever had it for as long as nobody is deeper.
+// The chest stays with the racer who has it for as long as nobody is deeper.
 void DuckRaceInfoDialog::PlaceChest(const std::vector<int>& depths) {
   const int deepest = std::ranges::max(depths);
   std::vector<int> leaders;

@@ -15,8 +15,8 @@ class DialogTimer;
 class DuckRaceDrill;
 class EventStageChestReward;
 
-// The duck race: one tunnel for each who races, and the chest below the deepest one. When somebody has won it tells
-// who, and leads to what the player has won.
+// The duck race: one tunnel for each racer, and the chest below the deepest one. When somebody has won, the dialog
+// tells who, and leads to what the player has won.
 class DuckRaceInfoDialog final : public DialogBase {
  public:
   void Initialize(bool isResult);
@@ -44,7 +44,7 @@ class DuckRaceInfoDialog final : public DialogBase {
          _chestReward, _drills)
 };
 
-// Cheers up whoever has lost. Any touch closes it.
+// Cheers up a player who has lost. Any touch closes it.
 class DiviVoriFailDialog final : public DialogBase {
  public:
   void Initialize();

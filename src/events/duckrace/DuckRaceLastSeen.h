@@ -13,7 +13,7 @@ class DuckRaceLastSeen {
   static void SetProgress(const Depths& progress);
   static void ResetProgress() { SetProgress({}); }
 
-  // Over whose tunnel the chest stood, counted in the same way.
+  // Below whose tunnel the chest was, counted in the same way.
   static int FirstPlace();
   static void SetFirstPlace(int index);
   // For the next race.

@@ -5,21 +5,21 @@
 #include "events/races/RaceOpponent.h"
 
 namespace game {
-// Those whom the server has chosen for a race, with how long each level takes them. All that they do follows from the
-// clock. The race stands still as soon as somebody has won it.
+// The opponents that the server has chosen for a race, with how long each level takes them. Their progress follows from
+// the clock. The race stops as soon as somebody has won it.
 class DuckRaceOpponents {
  public:
-  static constexpr size_t Most = 4;  // there are no more tunnels
+  static constexpr size_t Most = 4;  // as many as the dialog has tunnels for
 
-  // Looks whether they are others now. `player` is null while there is no race.
+  // Reads the opponents anew if the race has changed. `player` is null while there is no race.
   void Update(const DuckRaceMetaDao::Row& player, int maxStep);
 
   const std::vector<RaceOpponent>& All() const { return _opponents; }
-  // Levels won by now, of that many.
+  // How many of the race's levels the opponent has won by now.
   int ProgressOf(const RaceOpponent& opponent, const DuckRaceMetaEntity& player) const;
   // Null while none of them has won.
   const RaceOpponent* Winner(const DuckRaceMetaEntity& player) const;
-  // 1 where nobody is deeper than the player; 0 without opponents.
+  // 1 if nobody is deeper than the player; 0 without opponents.
   int RankOf(const DuckRaceMetaEntity& player) const;
   // The leader first.
   std::vector<RaceMember> Standings(const DuckRaceMetaEntity& player) const;
@@ -28,7 +28,7 @@ class DuckRaceOpponents {
   std::vector<RaceOpponent> _opponents;
   int _maxStep = 0;
   int64_t _finish = 0;                  // when the first of them wins, in seconds from the start
-  std::shared_ptr<const void> _stored;  // the row and the try of which they were made
+  std::shared_ptr<const void> _stored;  // the row and the try that the opponents were made from
   int _tryCount = 0;
 };
 }  // namespace game
