@@ -15,7 +15,7 @@ HelmetRushStatus Read(const char* command, int status, std::initializer_list<Hel
   return ReadStatus(LogTag::HelmetRush, command, status, meanings);
 }
 HelmetRushStatus StatusOf(const pb::GetHelmetRushInfoResponseMessage& answer) {
-  // One that is over, and that the server has forgotten, must not stand in the way of the next one.
+  // An event that is over, and that the server has forgotten, must not stand in the way of the next one.
   const auto& event = HelmetRushEventService::Instance();
   const bool isOver = event.CurrentMeta() && event.RemainingTime() <= 0;
   return Read("helmet rush get info", answer.status(),
@@ -53,12 +53,12 @@ void HelmetRushEventService::AskForInfo() {
   if (CurrentEventId() != 0) GameBackendService::Instance().Send(InfoCommand(false, {}, {}));
 }
 
-// Once the time is over, the standings change no more: they are there when the player wants to see them.
 void HelmetRushEventService::AddHomeCommands(CommandList& commands) {
   const HelmetRushEventState state = State();
   if (state == HelmetRushEventState::WaitingForChallengeJoin) commands.push_back(InfoCommand(false, {}, {}));
   AddFocusInCommands(commands);
 }
+// Once the time is over, the standings change no more. So they are fetched before the player wants to see them.
 void HelmetRushEventService::AddFocusInCommands(CommandList& commands) {
   const HelmetRushEventState state = State();
   const bool isOver = state == HelmetRushEventState::WaitingForClaim;
@@ -101,8 +101,8 @@ void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onS
   const auto take = [this, onSuccess, onFail, claims,
                      eventId = state.eventid()](const pb::SetHelmetRushStateResponseMessage& answer) {
     const HelmetRushStatus status = StatusOf(answer);
-    // The record tells whether an earlier try has reached the server, or another device was faster. Without one, a
-    // later answer will.
+    // If the answer has a record, it tells whether an earlier try has arrived, or another device was faster. Otherwise
+    // a later answer will tell.
     const bool isKnown = answer.infometa().eventid() == eventId;
     const bool mayBePaid = status == Success || status == JoinChallenge || !isKnown;
     if (mayBePaid)
@@ -126,9 +126,9 @@ bool HelmetRushEventService::Take(const Answer& answer) {
 bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int syncId) {
   const Meta meta = CurrentMeta();
   if (status == Refused) return false;
-  // The answer that has told of his group may have got lost.
+  // The answer that first told of the player's group may have got lost.
   if (status == Success && meta && !meta->IsJoinedToChallenge && info && info->progress() > 0) status = JoinChallenge;
-  if (status == NotJoined) {  // he will join again, and begins anew
+  if (status == NotJoined) {  // the player will join again, and start anew
     LogManager::LogWarning(LogTag::HelmetRush, "User tried to set without joining helmet rush.");
     if (meta) HelmetRushMetaDao::Instance().RemoveEntry(meta->Id);
     ChooseEvent();
@@ -154,7 +154,7 @@ bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int
   return status == Success || status == Joined || status == JoinChallenge;
 }
 
-// What the server alone knows.
+// Takes over what only the server knows.
 void HelmetRushEventService::Follow(HelmetRushMetaEntity& meta, const Info& info, int syncId) {
   meta.Rank = SaneCount(info.rank());
   meta.Segment = info.segmentindex();
@@ -166,7 +166,7 @@ void HelmetRushEventService::Follow(HelmetRushMetaEntity& meta, const Info& info
   const bool isOver = event && event->FinishTime <= TimeService::Instance().CurrentTimeInSeconds();
   meta.IsClaimabilityConfirmed = meta.IsClaimabilityConfirmed || (isOver && meta.IsJoinedToChallenge);
 }
-// Its whole record takes the place of ours. What it has marked as claimed while the answer got lost is paid now.
+// Replaces our record with the server's. Prizes that it shows as claimed, but whose answer got lost, are paid now.
 void HelmetRushEventService::TakeOver(const Info& info, int syncId) {
   const int eventId = int(info.eventid());
   const Meta known = HelmetRushMetaDao::Instance().GetMetaEntity(eventId);
@@ -181,7 +181,7 @@ void HelmetRushEventService::TakeOver(const Info& info, int syncId) {
     if (info.lastclaimedmarathonstep() > meta->LastClaimedMarathonStep)
       PaySteps(meta, SaneCount(info.lastclaimedmarathonstep()), false);
     if (info.isrankrewardclaimed() && !meta->IsRankRewardClaimed) PayRank(meta, false);
-    // Nothing is unclaimed again, or it would be paid twice.
+    // A claim that was made here stays, or it would be paid twice.
     meta->LastClaimedMarathonStep = std::max(meta->LastClaimedMarathonStep, SaneCount(info.lastclaimedmarathonstep()));
     meta->IsRankRewardClaimed = meta->IsRankRewardClaimed || info.isrankrewardclaimed();
     const Row event = HelmetRushEventDao::Instance().FindByPrimaryKey(eventId);

@@ -10,14 +10,14 @@
 #include "events/helmetrush/HelmetRushEventService.h"
 
 namespace game {
-// That of the last answer about the event.
+// The sync id of the last answer about the event.
 inline int GetHelmetRushSyncId(int64_t eventId) {
   return HelmetRushEventService::Instance().GetMostRecentSyncId(int(eventId));
 }
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
 using HelmetRushQuestion = EventQuestion<Type, RequestMessage, AnswerMessage, GetHelmetRushSyncId>;
 
-// How the player stands, and all who race with him where that is asked for.
+// Asks how the player stands, and for the list of all who race with him if `sendParticipantList` is set.
 class GetHelmetRushInfoCommand final
     : public HelmetRushQuestion<pb::GET_HELMET_RUSH_INFO_MSG, pb::GetHelmetRushInfoMessage,
                                 pb::GetHelmetRushInfoResponseMessage> {
@@ -28,7 +28,7 @@ class GetHelmetRushInfoCommand final
   }
 };
 
-// The player has seen the event, and will take part.
+// Tells the server that the player has seen the event, and takes part.
 class JoinHelmetRushCommand final : public HelmetRushQuestion<pb::JOIN_HELMET_RUSH_MSG, pb::JoinHelmetRushMessage,
                                                               pb::JoinHelmetRushResponseMessage> {
  public:
@@ -38,12 +38,12 @@ class JoinHelmetRushCommand final : public HelmetRushQuestion<pb::JOIN_HELMET_RU
   }
 };
 
-// What he has won and claimed. The first helmets bring him into a group.
+// Tells the server what the player has won and claimed. The first helmets bring him into a group.
 class SetHelmetRushStateCommand final
     : public HelmetRushQuestion<pb::SET_HELMET_RUSH_STATE_MSG, pb::SetHelmetRushStateMessage,
                                 pb::SetHelmetRushStateResponseMessage> {
  public:
-  // The message says all but the sync id.
+  // `state` holds everything but the sync id.
   SetHelmetRushStateCommand(const pb::SetHelmetRushStateMessage& state, Reply onReply, Callback<> onFail,
                             std::vector<ServerClaim> claims)
       : EventQuestion(int(state.eventid()), std::move(onReply), std::move(onFail), std::move(claims)) {

@@ -10,15 +10,15 @@ namespace game {
 class HelmetRushEventData {
  public:
   explicit HelmetRushEventData(const std::string& json);
-  // There is something to win.
+  // Whether there is something to win.
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }
-  // Players who join now get a road.
+  // Whether players who join now get a road.
   bool IsMarathonActive() const { return _isMarathonActive; }
-  // That of a group of players. Null where there is none.
+  // The road for a segment of players; null if there is none.
   const PersonalRoad* Marathon(int segment) const;
-  // From rank 1 on. Other ranks get nothing.
+  // What a rank pays, from 1 on. Other ranks get nothing.
   std::vector<RewardData> RankRewards(int rank) const;
   // Some rewards change with the features that the player has.
   void UpdateRewards();

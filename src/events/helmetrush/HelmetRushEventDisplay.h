@@ -23,7 +23,7 @@ class HelmetRushEventDisplay final : public EventDisplayBase {
   void UpdateVisuals();
   void UpdateRankView();
   Sequence SwingFlag();
-  // What the next won level brings, after what this one has.
+  // Shows the multiplier of the won level, and then that of the next one.
   Sequence ChangeMultiplier(int from, int to);
 
   Ref<SceneObject> _flag, _flagIcon, _multiplier;

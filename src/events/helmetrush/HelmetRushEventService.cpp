@@ -54,7 +54,7 @@ const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::HelmetRu
                                         .AddToLevelEnd = &AddLevelInfo}};
 
 constexpr int MinRemainingTimeToJoin = 3600;  // seconds
-constexpr int OfflineProgressCap = 100;       // helmets above what the server knows
+constexpr int OfflineProgressCap = 100;       // how many helmets count before the server has heard of them
 }  // namespace
 
 int HelmetRushEventService::GetProgressMultiplier(int winStreak) {
@@ -93,7 +93,7 @@ void HelmetRushEventService::Refresh() {
   OnCurrentEventChanged();
 }
 
-// In its last hour only those can do something in it who play it already.
+// In its last hour the event is only for players who are already in a group.
 bool HelmetRushEventService::IsEventShownAndLaterThan(int64_t time) {
   if (RemainingTime() < MinRemainingTimeToJoin) return IsPlaying();
   return CatalogueEventServiceBase::IsEventShownAndLaterThan(time);
@@ -121,7 +121,7 @@ void HelmetRushEventService::ChooseEvent() {
   _isStreakAtRisk = false;
   _lastSeenRank = HelmetRushProgressFlowTask::IsWaiting() ? 0 : CurrentRank();
   _participants.reset();
-  if (eventId != 0 && !CurrentMeta()) AskForInfo();  // he may have joined it on another device
+  if (eventId != 0 && !CurrentMeta()) AskForInfo();  // the player may have joined it on another device
   Refresh();
 }
 void HelmetRushEventService::OnCatalogueStored(bool isCurrentEventChanged) {
@@ -154,18 +154,18 @@ void HelmetRushEventService::Initialize() {
   EventServiceBase::Initialize();
   ChooseEvent();
 }
-// The data may be that of another player.
+// The loaded data may belong to another player.
 void HelmetRushEventService::OnGameStateLoaded() {
   SetCurrentEvent(nullptr);
   ChooseEvent();
 }
 void HelmetRushEventService::OnMainSceneInitialize() {
   if (const Meta meta = CurrentMeta(); std::exchange(_isStreakAtRisk, false) && meta) {
-    meta->WinStreak = _winStreakAtLevelStart;  // the server has called him home from a level: he has not lost
+    meta->WinStreak = _winStreakAtLevelStart;  // called home by the server, the player has not lost
     HelmetRushMetaDao::Instance().UpdateEntity(meta);
   }
   _wasInfoShown = false;
-  for (const auto& [type, amount] : TakePaidStepRewards())  // nobody will show them any more
+  for (const auto& [type, amount] : TakePaidStepRewards())  // nobody will show these rewards any more
     DelayedRewardService::Instance().TakeOver(type, amount).Release();
   ChooseEvent();
   if (State() == WaitingForJoin) Join();
@@ -246,7 +246,7 @@ bool HelmetRushEventService::ShouldShowTutorial() {
   return (state == WaitingForChallengeJoin || state == Playing || state == WaitingForClaim) &&
          IsLessonWaiting(*CurrentMeta());
 }
-// It explains the road as well.
+// The lesson explains the road as well.
 void HelmetRushEventService::SetTutorialAsShown() {
   const Meta meta = CurrentMeta();
   if (!meta || !IsLessonWaiting(*meta)) return;

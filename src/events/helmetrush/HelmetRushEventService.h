@@ -18,10 +18,10 @@ class SetHelmetRushStateMessage;
 namespace game {
 struct IndicatorData;
 
-// The save of a level holds their numbers.
+// The save of a level holds these values as numbers.
 enum class HelmetRushEventState {
   NotAvailable,
-  NotShown,                 // nobody has seen it
+  NotShown,                 // the player has never seen it
   WaitingForChallengeJoin,  // the first won level brings the player into a group
   Playing,                  // he races with the others
   WaitingForJoin,           // the server does not know yet that he has seen it
@@ -29,37 +29,38 @@ enum class HelmetRushEventState {
   WaitingForClaim,  // the time is over
   Finished
 };
-// What the server makes of a request.
+// What the server answers to a request.
 enum class HelmetRushStatus {
   Success,
   Joined,             // the player takes part from now on
   JoinChallenge,      // his first helmets have brought him into a group
-  NeedSync,           // it knows better, and its record counts
-  NeedEventFullSync,  // the same, also for another event
-  NotJoined,          // he has no part in the event
+  NeedSync,           // the server's record replaces ours
+  NeedEventFullSync,  // the same, but the record may be that of another event
+  NotJoined,          // he does not take part in the event
   Refused
 };
 
-// The helmet rush: each won level brings helmets, the more the longer the player wins on, and who has most of his group
-// gets most when the time is over. A road of rewards may lie beside it, which its tables and messages call marathon.
-// The server ranks the players. It says what counts, except for helmets and claims that it has not heard of yet.
+// The helmet rush: each won level brings helmets, and more of them the more levels the player wins in a row. When the
+// time is over, those of his group who have most helmets win the best prizes. A road of rewards may come with it, which
+// tables and messages call marathon. The server ranks the players. Its record counts, except for helmets and claims
+// that it has not heard of yet.
 class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRushEventService, HelmetRushEventDao,
                                                                       HelmetRushEventData, HelmetRushMetaDao> {
  public:
   using Participants = std::vector<card::protobuf::messages::HelmetRushParticipantMeta>;
 
-  // For a level that was won after so many others in a row.
+  // How many helmets a level brings after that many wins in a row.
   static int GetProgressMultiplier(int winStreak);
 
   int GetEventType() const override { return EventType::HelmetRush; }
   int UnlockLevel() const override;
   HelmetRushEventState State() const;
   bool IsPlaying() const { return State() == HelmetRushEventState::Playing; }
-  // The time has run out since it was last told.
+  // Whether the state has changed since the last Refresh, because the time has run out.
   bool IsStateOld() const { return State() != _state; }
   void Refresh();
 
-  // What the player has reached; 0 where he has no part in it.
+  // What the player has reached; 0 if he does not take part.
   int CurrentProgress() const;
   int CurrentRank() const;
   int CurrentWinStreak() const;
@@ -74,35 +75,35 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   int LastSeenRank() const { return _lastSeenRank; }
   void OnProgressSeen();
 
-  // The road. Null where the player has none.
+  // The player's road of rewards; null if he has none.
   const PersonalRoad* Marathon() const;
   int ClaimedSteps() const;
   int SeenProgress() const;                     // where the player has last seen himself on it
-  std::vector<RewardData> StepRewards() const;  // of the steps that he has reached and not been paid for
-  // Rewards of steps that were paid since the last question, for whoever shows them.
+  std::vector<RewardData> StepRewards() const;  // of steps that he has reached, but not claimed
+  // Rewards of steps that were paid since the last call, for the dialog that shows them.
   std::vector<RewardData> TakePaidStepRewards();
-  // False where nothing is to be claimed. Then no one is called.
+  // False if there is nothing to claim. Then neither callback is called.
   bool TryClaimSteps(Callback<> onSuccess, Callback<> onFail);
 
-  // From the server, in the order of their ranks. Nobody where it has no list.
+  // Gives the players of the group in the order of their ranks. The list is empty if the server has none.
   void GetParticipants(Callback<const Participants&> onReceived, Callback<> onFail);
   // `onSuccess` hears which rank was paid, and what it has brought.
   void ClaimRank(const Participants& participants, Callback<int, const std::vector<RewardData>&> onSuccess,
                  Callback<> onFail);
 
-  // Its dialogs say when they are shown.
+  // The event's dialogs call these when they are shown.
   void OnJoinDialogShown();
   void OnInfoDialogShown(Callback<> onFail);  // claims the steps; `onFail` when that goes wrong
   void OnResultDialogShown();
   bool IsMarathonTutorialDue() const;
   void OnMarathonTutorialShown();
   bool HasSeenInfoDialog() const;
-  // Many steps at once are shown faster.
+  // Whether there are so many steps to claim that they are shown faster.
   bool HasManySteps() const;
-  // The first helmet, or many steps: the player should look at it now.
+  // Whether the dialog should open by itself, because of the first helmet or of many steps.
   bool ShouldShowInfoByItself() const;
 
-  // For its commands: that of the last answer about the event.
+  // The sync id of the last answer about the event, for its commands.
   int GetMostRecentSyncId(int eventId) const;
   void AddHomeCommands(CommandList& commands);
 
@@ -136,7 +137,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void ChooseEvent();
   bool IsOverForPlayer() override;
   void Store(const Meta& meta);
-  // Whoever has had the lesson in an earlier event needs none in this one.
+  // False for a player who has had the lesson in an earlier event.
   static bool IsLessonWaiting(const HelmetRushMetaEntity& meta);
 
   void Join();
@@ -146,7 +147,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   StateMessage CurrentState() const;
   void SendState(const StateMessage& state, Callback<> onSuccess = {}, Callback<> onFail = {},
                  const std::vector<ServerClaim>& claims = {});
-  // Whether the server has done what it was asked for.
+  // Takes over what the server has answered. Returns whether it has done what it was asked for.
   template <class Answer>
   bool Take(const Answer& answer);
   bool Take(HelmetRushStatus status, const Info* info, int syncId);
@@ -160,11 +161,11 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void PaySteps(const Meta& meta, int upToStep, bool isSeen);
   std::vector<RewardData> PayRank(const Meta& meta, bool isSeen);
 
-  HelmetRushEventState _state{};  // as it was last told
+  HelmetRushEventState _state{};  // at the last Refresh
   int _winStreakAtLevelStart = 0, _lastSeenRank = 0;
-  bool _isStreakAtRisk = false;                       // in a running level
+  bool _isStreakAtRisk = false;                       // while a level is played
   bool _wasInfoShown = false;                         // since the home screen was opened
-  std::shared_ptr<const Participants> _participants;  // while the player has yet to claim
+  std::shared_ptr<const Participants> _participants;  // the final standings, until the player has claimed
   std::vector<RewardData> _paidStepRewards;
 };
 }  // namespace game

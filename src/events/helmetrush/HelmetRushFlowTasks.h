@@ -11,7 +11,7 @@ class HelmetRushProgressFlowTask final : public EventProgressFlowTask {
  public:
   explicit HelmetRushProgressFlowTask(int helmets);
   static void TryRegister(int helmets);
-  // The player has yet to see them: until then the tile says what he knows.
+  // Whether the helmets have yet to fly into the tile, which shows the old rank until then.
   static bool IsWaiting();
 
  private:
@@ -21,17 +21,17 @@ class HelmetRushProgressFlowTask final : public EventProgressFlowTask {
 // What the helmet rush opens on the home screen.
 class HelmetRushFlow {
  public:
-  // By themselves, when their turn comes.
+  // These dialogs open by themselves when their turn comes.
   static void TryRegisterJoin();
   static void TryRegisterInfo();
   static void TryRegisterResult();
-  // The dialog that fits the state of the event.
+  // Opens the dialog that fits the state of the event.
   static void OpenDialog();
-  // The list of the player's own rewards.
+  // Opens the list of rewards on the player's road.
   static void OpenRoad(bool isLesson);
   // Shows what a rank has brought, if anything, and then what the steps have.
   static void ShowPaid(int rank = 0, const std::vector<RewardData>& rankRewards = {});
-  // The last part of the names of templates for that rank.
+  // How the names of templates for that rank end.
   static std::string RankName(int rank);
 };
 }  // namespace game

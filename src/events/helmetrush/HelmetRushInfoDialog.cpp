@@ -42,9 +42,9 @@ void HelmetRushInfoDialog::Initialize() {
     event.OnMarathonTutorialShown();
   }
 }
-// Also when it comes back from below another dialog.
+// Also called when a dialog that covered this one has closed.
 void HelmetRushInfoDialog::Enabled() {
-  _lesson.reset();  // it has gone with the dialog
+  _lesson.reset();  // the lesson ended when the dialog was covered
   if (_engines) AudioService::Instance().PlayExternal(*_engines, AudioTag::Helmet_Rush_Dialog_Idle, true);
 }
 void HelmetRushInfoDialog::OnOpened() {

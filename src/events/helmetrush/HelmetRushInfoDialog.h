@@ -33,7 +33,7 @@ class HelmetRushInfoDialog final : public HelmetRushStandingsDialog {
   Ref<HelmetRushMultiplierBar> _multiplierBar;
   std::unique_ptr<TutorialBase> _lesson;  // about the road, the first time that there is one
   bool _isRoadOpened = false, _isFirstTime = false;
-  Ref<AudioSource> _engines;  // are heard as long as it is open
+  Ref<AudioSource> _engines;  // their sound, as long as the dialog is open
   FIELDS(HelmetRushStandingsDialog, _closeButton, _infoButton, _timer, _multiplierBar)
 };
 }  // namespace game

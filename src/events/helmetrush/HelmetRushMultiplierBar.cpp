@@ -49,7 +49,7 @@ void HelmetRushMultiplierBar::SetMultiplier(int slot) {
 }
 
 namespace {
-// Stands in the dialog of a won level.
+// The bar in the dialog of a won level.
 class HelmetRushWinStreakView final : public Component {
  public:
   void Created() override { _bar->Show(HelmetRushEventService::Instance().CurrentWinStreak(), true, true); }
@@ -63,7 +63,7 @@ const Listed<WinStreakBar> Streak{{WinStreakBar::Place::HelmetRush, []() -> cons
   return HelmetRushEventService::Instance().IsPlaying() ? "Dialogs/HelmetRush/HelmetRushWinStreak" : nullptr;
 }}};
 
-// Whoever leaves the level begins again at x1.
+// Warns a player who leaves the level that he begins again at x1.
 class WarningContentHelmetRushView final : public WarningContentView {
  public:
   void Initialize() override { _bar->Show(HelmetRushEventService::Instance().WinStreakAtLevelStart(), true, false); }

@@ -30,7 +30,7 @@ void HelmetRushResultDialog::OnOpened() {
   HelmetRushEventService::Instance().OnResultDialogShown();
 }
 
-// What counts is the rank that the server has given him. The list may be older.
+// Shows the rank that the server has told with the player's record. The list may be older.
 void HelmetRushResultDialog::OnStandingsReceived(const Participants& participants,
                                                  const EventStandings::Players& players) {
   const auto& event = HelmetRushEventService::Instance();

@@ -13,9 +13,9 @@ class ButtonWithLoadingView;
 class HelmetRushResultDialog final : public HelmetRushStandingsDialog {
  public:
   void Initialize();
-  // Only the button leads on.
+  // The player leaves the dialog by its button only.
   bool CloseByBackButton() override { return false; }
-  // Shows what has been paid, also where the line breaks between the steps and the rank.
+  // Shows what has been paid, even if the connection broke between the claims of the steps and the rank.
   void Close(bool animate = true) override;
 
  private:

@@ -45,7 +45,7 @@ std::vector<RewardData> HelmetRushEventService::StepRewards(const Meta& meta, in
   if (!marathon || !meta->IsMarathonActive) return rewards;
   const auto steps = marathon->Steps();
   int paid = meta->LastClaimedMarathonStep;
-  // The server may have forgotten it. One claim is for all steps up to its own.
+  // The server may have forgotten a step that was paid. One claim covers all steps up to its own.
   for (int i = int(steps.size()); i > paid; --i)
     if (StepClaim(meta->Id, i).IsPaid()) paid = i;
   for (int i = paid; i < std::min(upToStep, int(steps.size())); ++i)
@@ -66,7 +66,7 @@ bool HelmetRushEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFa
   state.set_lastclaimedmarathonstep(reached);
   const auto pay = [this, eventId, reached, onSuccess] {
     if (CurrentEventId() == eventId) {
-      // The answer to another try may have let the claim go.
+      // The answer to another try may have deleted the note of the claim.
       if (reached > ClaimedSteps()) StepClaim(eventId, reached).Note();
       PaySteps(CurrentMeta(), reached, true);
     }
@@ -76,7 +76,7 @@ bool HelmetRushEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFa
   SendState(state, {this, pay}, std::move(onFail), {StepClaim(eventId, reached)});
   return true;
 }
-// Whatever an earlier answer has paid already is left out.
+// Leaves out what an earlier answer has paid already.
 void HelmetRushEventService::PaySteps(const Meta& meta, int upToStep, bool isSeen) {
   const auto rewards = RewardUtils::AggregateRewardDataList(StepRewards(meta, upToStep));
   const auto mark = [&] {
@@ -101,7 +101,7 @@ void HelmetRushEventService::ClaimRank(const Participants& participants,
     const Meta meta = CurrentMeta();
     if (!meta || meta->Id != eventId) return onFail();
     const int rank = meta->Rank;
-    if (!meta->IsRankRewardClaimed) RankClaim(eventId).Note();  // as for the steps
+    if (!meta->IsRankRewardClaimed) RankClaim(eventId).Note();  // as in TryClaimSteps
     const auto rewards = PayRank(meta, true);
     GameAnalytics::SendHelmetRushClaimData(eventId, CurrentEventData()->Variant(), meta->GroupId, rank,
                                            meta->HelmetProgress, rewards, participants);
@@ -126,7 +126,8 @@ std::vector<RewardData> HelmetRushEventService::PayRank(const Meta& meta, bool i
   HelmetRushMetaDao::Instance().Write([&] {
     isPaid = RankClaim(meta->Id).TryGrant(
         rewards, mark, {.Reason = ClaimReason{"HelmetRushRankClaim", meta->Rank}, .IsSeenArriving = isSeen});
-    // The same answer may be the first to tell of his last helmets, and nobody asks for their steps after the rank.
+    // The same answer may be the first to tell of the player's last helmets, and after the rank nobody claims their
+    // steps.
     const auto* marathon = isPaid && event && meta->IsMarathonActive
                                ? event->Data.As<HelmetRushEventData>().Marathon(meta->Segment)
                                : nullptr;
@@ -179,7 +180,7 @@ void HelmetRushEventService::OnJoinDialogShown() {
 void HelmetRushEventService::OnInfoDialogShown(Callback<> onFail) {
   const Meta meta = CurrentMeta();
   if (!meta) return;
-  // The dialog shows them when it closes. It may be gone before the answer comes.
+  // The dialog shows the rewards when it closes. If it is gone before the answer comes, this task shows them.
   const auto show = [] {
     DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::HelmetRushResult, [] { HelmetRushFlow::ShowPaid(); },
                                  [] { return !HelmetRushEventService::Instance()._paidStepRewards.empty(); });

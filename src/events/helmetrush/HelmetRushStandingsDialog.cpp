@@ -29,7 +29,7 @@ ActionButton& HelmetRushStandingsDialog::RoadButton() const {
   return *_roadButton;
 }
 
-// Begins where the player has last seen it.
+// The bar begins where the player has last seen it.
 void HelmetRushStandingsDialog::ShowRoad(bool isEventFinished) {
   const auto& event = HelmetRushEventService::Instance();
   const auto& road = *event.Marathon();

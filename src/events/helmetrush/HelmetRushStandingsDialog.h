@@ -11,15 +11,15 @@ namespace game {
 class ActionButton;
 class FillBar;
 
-// The standings of the race. Above them stands the player's own road, where he has one.
+// The standings of the race, and above them the player's own road, if he has one.
 class HelmetRushStandingsDialog : public StandingsDialog {
  protected:
   using Participants = std::vector<card::protobuf::messages::HelmetRushParticipantMeta>;
 
-  // From Initialize.
+  // Call this from Initialize.
   void ShowStandings(bool isEventFinished);
   virtual void OnOpened() = 0;
-  // The list is here.
+  // Called when the server's list has come.
   virtual void OnStandingsReceived(const Participants& participants, const EventStandings::Players& players) = 0;
   ActionButton& RoadButton() const;
 

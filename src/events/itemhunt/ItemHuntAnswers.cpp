@@ -78,7 +78,7 @@ bool ItemHuntEventService::Take(ItemHuntStatus status, const Info* info, int syn
   if (status == Refused) return false;
   const Meta meta = CurrentMeta();
   if (status == NotJoined) {
-    // One that is over, and that the server has forgotten, must not stand in the way of the next one.
+    // An event that is over, and that the server has forgotten, must not stand in the way of the next one.
     if (meta && RemainingTime() <= 0) {
       ItemHuntMetaDao::Instance().RemoveEntry(meta->Id);
       ChooseEvent();
@@ -110,16 +110,17 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
   const bool isOwn = meta && meta->Id == eventId && answer.has_infometa() && answer.infometa().eventid() == eventId;
   const bool isKnown = isOwn && status != Refused;
   const ServerClaim claim = RankClaim(eventId);
-  // Where it asks for a sync, an earlier try may have arrived whose answer got lost, or another device was faster.
+  // If the server asks for a sync, an earlier try may have arrived and its answer got lost, or another device was
+  // faster.
   if (!isKnown || (status != Success && !answer.infometa().isfinished())) {
     Take(status, answer);
-    // Only its record tells. Without one the claim waits for the next.
+    // Only the server's record tells whether the prize was claimed. Without one the claim waits for the next record.
     claim.OnEnded(!isKnown);
     if (isKnown) claim.OnUnclaimed();
     return onFail();
   }
   const int rank = FindRank();
-  // The answer to another try may have let the claim go.
+  // The answer to another try may have deleted the note of the claim.
   if (status == Success) rank > 0 ? claim.Note() : claim.OnEnded(true);
   const ItemHuntInfo summary = Summary();
   const auto rewards = PayRank(meta);
@@ -131,7 +132,8 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
   onSuccess(rank, rewards);
 }
 
-// What the server alone knows. It has heard all that the game has counted. A prize that was paid stays paid.
+// Takes over what only the server knows. It has heard of all that the game has counted. A prize that was paid stays
+// paid.
 void ItemHuntEventService::Follow(const Meta& meta, const Info& info, int syncId) {
   ItemHuntMetaDao::Instance().Write([&] {
     meta->SyncId = syncId;
@@ -143,7 +145,7 @@ void ItemHuntEventService::Follow(const Meta& meta, const Info& info, int syncId
     ItemHuntMetaDao::Instance().InsertOrUpdateEntity(meta);
   });
 }
-// Its whole record takes the place of ours.
+// Replaces our record with the server's.
 void ItemHuntEventService::TakeOver(const Info& info, int syncId) {
   const int eventId = int(info.eventid());
   const Meta known = ItemHuntMetaDao::Instance().GetMetaEntity(eventId);

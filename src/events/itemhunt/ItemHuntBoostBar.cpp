@@ -23,7 +23,7 @@ static ItemHuntEventService& Hunt() {
   return ItemHuntEventService::Instance();
 }
 
-// False where the event has no such bar.
+// False if the event has no such bar.
 bool ItemHuntBoostBar::Prepare() {
   Object().SetActive(Hunt().BoostModes());
   const auto mode = Hunt().CurrentBoostMode();
@@ -42,7 +42,7 @@ void ItemHuntBoostBar::Initialize(bool isActivation) {
     ShowFill(float(_target));
     return CountDown();
   }
-  // The bar of an earlier mode tells nothing of this one.
+  // What the player has last seen may be the bar of an earlier mode. Then this one begins empty.
   const int from = seen.Index == now.Index ? std::min(seen.Progress, now.Progress) : 0;
   ShowFill(float(from));
   if (!isActivation && from != now.Progress) FillTo(float(now.Progress), 0.5f, {});
@@ -95,7 +95,7 @@ void ItemHuntBoostBar::CountDown() {
   _timer->Initialize([] { return Hunt().BoostModeRemainingTime(); }, {this, [this] { OnModeEnded(); }}, {},
                      &TimeUtils::ToMinutes);
 }
-// It runs empty, and the next mode can be filled.
+// The bar empties, and can be filled for the next mode.
 void ItemHuntBoostBar::OnModeEnded() {
   _timer->Dispose();
   AudioService::Instance().Play(AudioTag::ItemHuntDeactivation);

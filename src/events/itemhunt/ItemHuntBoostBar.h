@@ -12,14 +12,14 @@ class ActionButton;
 class DLCDialogTimer;
 
 // The bar that the player fills with what he finds. It says how many times everything counts once it is full, and for
-// how long; while a mode runs, how long still.
+// how long. While a mode runs, it shows the time that is left.
 class ItemHuntBoostBar final : public Component {
  public:
-  // Begins where the player has last seen it. With `isActivation` it waits there for Activate.
+  // Fills up from where the player has last seen the bar. With `isActivation` it waits there for Activate.
   void Initialize(bool isActivation);
-  // As it was at the end of the event.
+  // Shows the bar as it was at the end of the event.
   void ShowResult();
-  // It fills up, and the mode begins.
+  // The bar fills up, and the mode begins.
   void Activate();
   bool IsFilling() const { return _filling.IsActive(); }
   void Destroyed() override;
@@ -33,8 +33,8 @@ class ItemHuntBoostBar final : public Component {
   void Explain();
 
   Ref<RectFrame> _fill;
-  float _bottom = 0;              // of what can be filled
-  Ref<SceneObject> _head, _glow;  // which turns while a mode runs
+  float _bottom = 0;              // lower edge of the filling
+  Ref<SceneObject> _head, _glow;  // the glow turns while a mode runs
   Ref<TextRenderer> _multiplierText, _countText, _timeText;
   Ref<DLCDialogTimer> _timer;
   Ref<ActionButton> _button;

@@ -7,7 +7,7 @@ namespace game {
 STORED_COMMAND(JoinItemHuntChallengeCommand);
 STORED_COMMAND(SetItemHuntStateCommand);
 
-// Both stay stored, and go out again.
+// Nothing else is to be done: both commands stay stored, and are sent again.
 static void LogFailure(const char* command) {
   LogManager::LogWarning(LogTag::ItemHunt, "Item Hunt {0} command failed. Status: -1", command);
 }

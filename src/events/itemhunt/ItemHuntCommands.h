@@ -16,10 +16,10 @@
 #include "events/EventQuestion.h"
 
 namespace game {
-// That of the last answer about the event.
+// The sync id of the last answer about the event.
 int GetItemHuntSyncId(int64_t eventId);
 
-// The player has seen the event, and will take part.
+// Tells the server that the player has seen the event, and takes part.
 class JoinItemHuntCommand final
     : public CommandOf<pb::JOIN_ITEM_HUNT_MSG, pb::JoinItemHuntMessage, pb::JoinItemHuntResponseMessage> {
  public:
@@ -30,7 +30,7 @@ class JoinItemHuntCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// He has won a level, and wants to be put into a group.
+// Asks for a group, after the player's first won level.
 class JoinItemHuntChallengeCommand final
     : public StoredCommandOf<PriorityCommandType::JoinItemHuntChallengeCommand, pb::JOIN_ITEM_HUNT_CHALLENGE_MSG,
                              pb::JoinItemHuntChallengeMessage, pb::JoinItemHuntChallengeResponseMessage> {
@@ -48,7 +48,7 @@ class JoinItemHuntChallengeCommand final
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
 using ItemHuntQuestion = EventQuestion<Type, RequestMessage, AnswerMessage, GetItemHuntSyncId>;
 
-// How he stands, and all who hunt with him where that is asked for.
+// Asks how the player stands, and for the list of all who hunt with him if `sendParticipantList` is set.
 class GetItemHuntInfoCommand final : public ItemHuntQuestion<pb::GET_ITEM_HUNT_INFO_MSG, pb::GetItemHuntInfoMessage,
                                                              pb::GetItemHuntInfoResponseMessage> {
  public:
@@ -58,7 +58,7 @@ class GetItemHuntInfoCommand final : public ItemHuntQuestion<pb::GET_ITEM_HUNT_I
   }
 };
 
-// What he has found, and what he has been told.
+// Tells the server what the player has found, and which lessons he has had.
 class SetItemHuntStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetItemHuntStateCommand, pb::SET_ITEM_HUNT_STATE_MSG,
                              pb::SetItemHuntStateMessage, pb::SetItemHuntStateResponseMessage> {
@@ -73,7 +73,7 @@ class SetItemHuntStateCommand final
   void OnFailure(ReplyReason) override;
 };
 
-// The event is over for him.
+// Claims the prize for the player's rank. The event is over for him then.
 using ClaimItemHuntCommand =
     ItemHuntQuestion<pb::CLAIM_ITEM_HUNT_MSG, pb::ClaimItemHuntMessage, pb::ClaimItemHuntResponseMessage>;
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "player/RewardUtils.h"
 
 namespace game {
-// A bar that is always full would start modes for ever.
+// Leaves out modes without a target: their bar would always be full, and start modes for ever.
 ItemHuntBoostModes::ItemHuntBoostModes(const ServerJson& json)
     : _loopType(json["loop_type"].Integer()), _forceOpenCount(json["boost_force_open_count"].Integer()) {
   constexpr int mostPoints = 1'000'000, mostTimes = 100;
@@ -38,7 +38,7 @@ ItemHuntBoostModes::Place ItemHuntBoostModes::PlaceOf(int points, std::optional<
     const int64_t end = start + mode.TargetScore;
     const bool isRunning = running && points == end;
     place.Progress = isRunning ? mode.TargetScore : int(points - start);
-    // One that was drawn counts as soon as its bar begins.
+    // A mode that was drawn at random counts as soon as its bar begins.
     if (points >= end || isRandom) {
       ++place.ActivationCount;
       place.ActiveDuration += mode.Duration;

@@ -9,32 +9,32 @@
 namespace game {
 class ServerJson;
 
-// For some minutes everything that is found counts several times. What players find otherwise fills a bar, and each
-// full bar starts the next of these modes.
+// The modes in which everything that is found counts several times for some minutes. What players find outside of them
+// fills a bar, and each full bar starts the next mode.
 class ItemHuntBoostModes {
  public:
   using Mode = ItemHuntInfo::BoostMode;
   explicit ItemHuntBoostModes(const ServerJson& json);
 
-  // Where a number of points lies, counted since the event began.
+  // Which bar a number of points has come to, counted since the event began.
   struct Place {
-    int Index = -1;              // of the mode whose bar it is; -1 behind the last one
+    int Index = -1;              // of the mode that this bar starts; -1 after the last one
     int Progress = -1;           // in that bar
     int ActivationCount = 0;     // how many modes have begun
     int64_t ActiveDuration = 0;  // and how many seconds they have run
   };
-  // `running`: the mode whose bar these points have just filled goes on for that many seconds. `seed` chooses the modes
-  // where they come at random.
+  // `running`: the mode whose bar these points have just filled runs for that many seconds more. `seed` chooses the
+  // modes if they come at random.
   Place PlaceOf(int points, std::optional<int64_t> running, int seed) const;
 
   const std::vector<Mode>& All() const { return _modes; }
   int LoopType() const { return _loopType; }
-  // Whether the player shall see by himself that so many modes have begun.
+  // Whether the dialog opens by itself when that many modes have begun.
   bool ShouldShow(int activationCount) const { return _forceOpenCount == -1 || activationCount <= _forceOpenCount; }
 
  private:
   std::vector<Mode> _modes;
-  int _loopType = 0;  // after the last one: -1 none, 0 any of them, else so many of the last ones in turn
+  int _loopType = 0;  // what follows the last mode: -1 none, 0 random ones, else this many of the last ones in turn
   int _forceOpenCount = 0;
 };
 
@@ -51,7 +51,7 @@ class ItemHuntEventData {
   FeatureVariantData Variant;
   std::optional<ItemHuntBoostModes> BoostModes;
 
-  // From rank 1 on. Other ranks get nothing.
+  // What a rank pays, from 1 on. Other ranks get nothing.
   std::vector<RewardData> RankRewards(int rank) const { return RewardsOfRank(_rankRewards, rank); }
   // Some rewards change with the features that the player has.
   void UpdateRewards();

@@ -102,7 +102,7 @@ void ItemHuntEventDisplay::GetTouchAction(bool isAfterTutorial) {
   UpdateVisuals();
 }
 
-// One of them stands for all.
+// Only one item flies, whose text counts all of them.
 float ItemHuntEventDisplay::PlayCollectSequence(int collectCount) {
   if (collectCount > 1) {
     const auto hit = [] {

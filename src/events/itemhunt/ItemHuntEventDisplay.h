@@ -23,7 +23,7 @@ class ItemHuntTilePicture final : public RoutineOwner {
 class ItemHuntTileView final : public Component {
  public:
   void ShowRank(int rank);
-  // `isNew`: it has just been won, and the player sees it begin.
+  // `isNew`: the boost has just begun, and pops up.
   void ShowBoost(int multiplier, bool isNew);
   void Destroyed() override { _growing.Kill(); }
 
@@ -56,7 +56,7 @@ class ItemHuntEventDisplay final : public EventDisplayBase {
   FIELDS(EventDisplayBase, _viewContainer)
 };
 
-// The grey one.
+// The grey tile for players whose level is too low.
 class ItemHuntPassiveDisplay final : public PassiveDisplay {
  public:
   void Initialize(int order, int unlockLevel, const std::string& eventName) override;

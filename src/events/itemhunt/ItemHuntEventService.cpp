@@ -51,7 +51,7 @@ const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::ItemHunt
                                         .AddToLevelEnd = &AddLevelInfo}};
 
 constexpr int PreDownloadLevel = 25;
-constexpr int OfflineProgressThreshold = 2100;  // above what the server knows
+constexpr int OfflineProgressThreshold = 2100;  // how much counts before the server has heard of it
 }  // namespace
 
 int ItemHuntEventService::UnlockLevel() const {
@@ -100,7 +100,7 @@ bool ItemHuntEventService::ShouldShowLockedDisplay() {
   return event && event->ShowUnlockView && !IsLevelRequirementHasPassed();
 }
 
-// An event that he has missed makes room for the next.
+// An event that the player has missed makes room for the next one.
 bool ItemHuntEventService::IsOverForPlayer() {
   const ItemHuntState state = State();
   return state == NotAvailable || state == Finished || (state == WaitingForFinish && NewEvent());
@@ -156,7 +156,7 @@ void ItemHuntEventService::OnMainSceneInitialize() {
     if (InventoryService::Instance().CurrentLevel() >= PreDownloadLevel)
       ItemHuntContent::Instance().RequestEarly(ItemHuntContent::Group);
   } else if (state != NotShown && state != WaitingForJoin) {
-    ItemHuntContent::Instance().Request(ItemHuntContent::Group);  // where all earlier tries have failed
+    ItemHuntContent::Instance().Request(ItemHuntContent::Group);  // again, as all earlier tries may have failed
     GameBackendService::Instance().Send(InfoCommand(IsListStale(), {}, {}));
     FindRank();
   }
@@ -169,7 +169,8 @@ void ItemHuntEventService::OnLevelStart() {
   BeginCounting(IsBoostModeActive());
   ItemHuntLevelService::TryBegin();
 }
-// Its pictures may still be on their way. What is found counts all the same. What was found for another event does not.
+// What is found counts even while the event's pictures are still being downloaded. What was found for another event
+// does not.
 void ItemHuntEventService::OnLevelResume() {
   if (const ItemHuntState state = State(); state != Playing && state != WaitingForDLC) return;
   if (!GameplayCacheService::Instance().CanLoadItemHuntData(CurrentEventId())) BeginCounting(false);
@@ -209,7 +210,7 @@ void ItemHuntEventService::AddProgress(int items) {
     meta->BoostedProgress += gain;
   } else {
     meta->NonBoostedProgress += gain;
-    // What the bar cannot take is lost to it.
+    // What is more than a full bar does not count for the next one.
     const auto mode = CurrentBoostMode();
     const int missing = mode ? mode->TargetScore - BoostPlace().Progress : 0;
     const bool isFull = mode && gain >= missing;
@@ -250,7 +251,7 @@ ItemHuntBoostModes::Place ItemHuntEventService::BoostPlace(bool isLastSeen) cons
   return PlaceOf(*meta, isLastSeen ? meta->LastSeenNonBoostedProgress : meta->TotalBoostBarProgress,
                  IsBoostModeActive() ? std::optional(BoostModeRemainingTime()) : std::nullopt);
 }
-// Each player has modes of his own where they come at random, and always the same ones.
+// If modes come at random, each player has his own, and always the same ones.
 ItemHuntBoostModes::Place ItemHuntEventService::PlaceOf(const ItemHuntMetaEntity& meta, int points,
                                                         std::optional<int64_t> running) const {
   return BoostModes()->PlaceOf(points, running, int(uint32_t(meta.Id) + uint32_t(UserService::Instance().UserId())));
@@ -263,7 +264,8 @@ bool ItemHuntEventService::WasBoostedOnLevelStart() const {
   const auto& level = GameplayCacheService::Instance();
   return level.ItemHuntIsBoostModeActive && CurrentEvent() && level.ItemHuntEventId == CurrentEvent()->Id;
 }
-// The bar still stands where it was full, whether its mode runs or not.
+// A boosted level does not fill the bar. So the bar is still at the end of its mode, even if the mode's time has run
+// out.
 int ItemHuntEventService::CurrentMultiplier() const {
   const Meta meta = CurrentMeta();
   if (!WasBoostedOnLevelStart() || !BoostModes() || !meta) return 1;

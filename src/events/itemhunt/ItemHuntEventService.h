@@ -22,30 +22,30 @@ struct IndicatorData;
 
 enum class ItemHuntState {
   NotAvailable,
-  NotShown,        // nobody has seen it
+  NotShown,        // the player has never seen it
   WaitingForJoin,  // the server does not know yet that he has seen it
-  WaitingForDLC,   // its pictures are on their way
+  WaitingForDLC,   // its pictures are being downloaded
   WaitingForLevelRequirement,
   WaitingForStart,     // the next won level brings the player into a group
-  WaitingForTutorial,  // he is in, and does not know yet what for
+  WaitingForTutorial,  // he is in a group, and has yet to see the lesson
   Playing,
   WaitingForClaim,   // the time is over
   WaitingForFinish,  // he has never joined a group, and it is too late now
   Finished
 };
-// What the server makes of a request.
+// What the server answers to a request.
 enum class ItemHuntStatus {
   Success,
   Joined,             // the player takes part from now on
-  NeedSync,           // it knows better, and its record counts
-  NeedEventFullSync,  // the same, also for another event
-  NotJoined,          // he has no part in the event
+  NeedSync,           // the server's record replaces ours
+  NeedEventFullSync,  // the same, but the record may be that of another event
+  NotJoined,          // he does not take part in the event
   Refused
 };
 
-// The item hunt: whatever leaves the board in a won level counts, and who has most of his group gets most when the time
-// is over. What is found fills a bar, and a full bar lets everything count several times for a while. The game counts,
-// and tells the server its sums.
+// The item hunt: everything that leaves the board in a won level counts. When the time is over, those of the player's
+// group who have found most win the best prizes. What is found fills a bar, and a full bar lets everything count
+// several times for a while. The game counts, and tells the server its sums.
 class ItemHuntEventService final
     : public CatalogueEventServiceBase<ItemHuntEventService, ItemHuntEventDao, ItemHuntEventData, ItemHuntMetaDao> {
  public:
@@ -56,39 +56,39 @@ class ItemHuntEventService final
   int UnlockLevel() const override;
   ItemHuntState State() const;
   bool IsPlaying() const { return State() == ItemHuntState::Playing; }
-  // The time has run out since it was last told.
+  // Whether the state has changed since the last Refresh, because the time has run out.
   bool IsStateOld() const { return State() != _state; }
   void Refresh();
 
-  // What the player has reached; 0 where he has no part in it.
+  // What the player has reached; 0 if he does not take part.
   int TotalProgress() const;
   int CurrentRank() const;  // as he has last seen it
   std::vector<RewardData> RankRewards(int rank) const;
-  // Found in this level, and what that will count when it is won.
+  // What was found in this level, and how much that counts once the level is won.
   int GainedProgress() const;
   int MultipliedGainedProgress() const { return GainedProgress() * CurrentMultiplier(); }
 
-  // The bar with its modes. Null where the event has none.
+  // The modes that the bar starts; null if the event has none.
   const ItemHuntBoostModes* BoostModes() const;
   bool IsBoostModeActive() const;
   int64_t BoostModeRemainingTime() const;
   // The bar as it is now, or as the player has last seen it.
   ItemHuntBoostModes::Place BoostPlace(bool isLastSeen = false) const;
   std::optional<BoostMode> CurrentBoostMode() const;
-  // The level keeps what it began with, also when the time of the mode runs out meanwhile.
+  // A level keeps the multiplier that it began with, even if the mode's time runs out meanwhile.
   bool WasBoostedOnLevelStart() const;
   int CurrentMultiplier() const;
-  // The last won level has started a mode, and the tile has yet to show it.
+  // Whether the last won level has started a mode that the tile has yet to show. True only once.
   bool TakeBoostActivation() { return std::exchange(_wasBoostActivated, false); }
 
-  // In the order of their ranks. Never an empty list.
+  // Gives the players of the group in the order of their ranks. The list is never empty.
   void GetParticipants(Callback<const Participants&> onReceived, Callback<> onFail);
   // `onSuccess` hears which rank was paid, 0 for none, and what it has brought.
   void ClaimRank(Callback<int, const std::vector<RewardData>&> onSuccess, Callback<> onFail);
-  // Ends the event for who has missed it. False where that is not so.
+  // Ends the event for a player who has joined no group in time. False if that is not so.
   bool TryFinishUnjoined(bool showMessage);
 
-  // Its dialogs say when they are shown.
+  // The event's dialogs call these when they are shown.
   void OnInfoDialogShown(const std::string& reason);
   void OnResultDialogShown();
   bool ShouldShowGameplayTutorial() const;
@@ -98,7 +98,7 @@ class ItemHuntEventService final
   IndicatorData GetIndicatorData() const;
   bool ShouldShowCallToClaim() const;
 
-  // For its commands.
+  // The event's commands call these with the server's answers.
   void OnJoined(const card::protobuf::messages::JoinItemHuntResponseMessage& answer);
   void OnChallengeJoined(const card::protobuf::messages::JoinItemHuntChallengeResponseMessage& answer);
   void OnStateStored(const card::protobuf::messages::SetItemHuntStateResponseMessage& answer);
@@ -130,13 +130,13 @@ class ItemHuntEventService final
   void OnCurrentEventShown() override { TryJoin(); }
   void ChooseEvent();
   bool IsOverForPlayer() override;
-  // Keeps it, and tells the server.
+  // Stores the record, and sends it to the server.
   void Store(const Meta& meta);
   void MarkAsShown(bool ItemHuntMetaEntity::* lesson);
   ItemHuntInfo Summary() const;
 
   void TryJoin();
-  // What is found in the level, from 0 on.
+  // Starts to count from 0 what is found in the level.
   void BeginCounting(bool isBoosted);
   void AddProgress(int items);
   ItemHuntBoostModes::Place PlaceOf(const ItemHuntMetaEntity& meta, int points, std::optional<int64_t> running) const;
@@ -145,7 +145,7 @@ class ItemHuntEventService final
   void ForgetParticipants();
   void AskAnew();
   std::shared_ptr<Command> InfoCommand(bool withParticipants, Callback<> onSuccess, Callback<> onFail);
-  // Whether the server has done what it was asked for.
+  // Takes over what the server has answered. Returns whether it has done what it was asked for.
   template <class Answer>
   bool Take(ItemHuntStatus status, const Answer& answer);
   bool Take(ItemHuntStatus status, const Info* info, int syncId);
@@ -153,14 +153,14 @@ class ItemHuntEventService final
   void TakeOver(const Info& info, int syncId);
 
   bool IsListStale() const;
-  // 0 where it is not known.
+  // 0 if the rank is not known.
   int FindRank();
   static ServerClaim RankClaim(int eventId) { return {"item_hunt_rank", eventId, 0}; }
   std::vector<RewardData> PayRank(const Meta& meta);
   void OnClaimed(const card::protobuf::messages::ClaimItemHuntResponseMessage& answer, int eventId,
                  const Callback<int, const std::vector<RewardData>&>& onSuccess, const Callback<>& onFail);
 
-  ItemHuntState _state{};  // as it was last told
+  ItemHuntState _state{};  // at the last Refresh
   bool _wasBoostActivated = false;
   std::shared_ptr<Participants> _participants;
   int64_t _participantsTime = 0;

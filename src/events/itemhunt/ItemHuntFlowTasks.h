@@ -24,19 +24,19 @@ class ItemHuntFlow final : public Service<ItemHuntFlow, ServiceScopeType::MainSc
   ItemHuntFlow();
   ~ItemHuntFlow() override;
 
-  // By themselves, when their turn comes.
+  // These dialogs open by themselves when their turn comes.
   static void RegisterChallengeJoin();
   static void RegisterBoostMode(bool isLesson);
   static void RegisterResult();
-  // What a claim has brought whose own answer got lost.
+  // Shows what a claim has brought if the answer to it got lost.
   static void RegisterPaid(int rank, const std::vector<RewardData>& rewards);
 
   // The player has touched the tile. `isAfterTutorial`: its lesson was just shown.
   void OpenFromTile(bool isAfterTutorial);
-  // `reason` is for statistics. `isActivation`: the bar fills before his eyes, and a mode begins.
+  // `reason` is for statistics. `isActivation`: the player sees the bar fill up and a mode begin.
   void OpenInfo(const std::string& reason, bool isActivation = false, bool isLesson = false);
   bool IsLoading() const;
-  // What a rank has brought, if anything.
+  // Shows what a rank has brought, if anything.
   static void ShowPaid(int rank, const std::vector<RewardData>& rewards);
 
  private:

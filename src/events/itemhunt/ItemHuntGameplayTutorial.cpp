@@ -32,7 +32,7 @@ Routine ItemHuntGameplayTutorial::Start() {
   bubble.Show(true);
   Keep(TutorialUtils::InstantiateTutorialTapToContinue(z));
   InstantiateTutorialScreenwideButton(z).Initialize({this, [this] { _isTapped = true; }});
-  co_await Seconds(0.8);  // he was about to tap something else
+  co_await Seconds(0.8);  // a tap before that was meant for something else
   _isTapped = false;
   co_await Until([this] { return _isTapped; });
   dark.FadeOut();

@@ -2,7 +2,7 @@
 #include "gameplay/tutorials/LevelTutorial.h"
 
 namespace game {
-// The first level of a hunt: everything that is found counts, and the counter above shows it.
+// Explains in the first level of a hunt that everything that is found counts, and shows the counter.
 class ItemHuntGameplayTutorial final : public LevelTutorial {
  public:
   Routine Start() override;

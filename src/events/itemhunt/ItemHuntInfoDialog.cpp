@@ -19,7 +19,7 @@ namespace game {
 COMPONENT(ItemHuntInfoDialog);
 
 namespace {
-// The first full bar: what fills it, and what it is good for.
+// Explains, when the bar is full for the first time, what fills it and what it is good for.
 class ItemHuntBoostTutorial final : public TutorialBase {
  public:
   explicit ItemHuntBoostTutorial(ItemHuntBoostBar& bar) : _bar(&bar) {}
@@ -82,9 +82,9 @@ Routine ItemHuntInfoDialog::Teach() {
   co_await _lesson->StartInDialog();
   _lesson.reset();
 }
-// Also when it comes back from below another dialog.
+// Also called when a dialog that covered this one has closed.
 void ItemHuntInfoDialog::Enabled() {
-  // The lesson has gone with the dialog, and may not have come to the boost that runs.
+  // The lesson ended when the dialog was covered, perhaps before it had shown the boost that is running.
   if (std::exchange(_lesson, nullptr)) BoostBar().Initialize(false);
   const bool isActive = ItemHuntEventService::Instance().IsBoostModeActive();
   if (_machine)

@@ -28,7 +28,7 @@ class ItemHuntInfoDialog final : public ItemHuntStandingsDialog {
   Ref<ActionButton> _closeButton, _infoButton;
   Ref<DialogTimer> _timer;
   std::unique_ptr<TutorialBase> _lesson;
-  Ref<AudioSource> _machine;  // is heard as long as the dialog is open
+  Ref<AudioSource> _machine;  // its sound, as long as the dialog is open
   FIELDS(ItemHuntStandingsDialog, _closeButton, _infoButton, _timer)
 };
 }  // namespace game

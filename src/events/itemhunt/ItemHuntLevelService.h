@@ -7,10 +7,11 @@ class TextRenderer;
 }
 
 namespace game {
-// Counts in a level whatever leaves the board, and shows it above. The number waits for what still flies.
+// Counts what leaves the board in a level, and shows the number above it. The number waits for items that are still
+// flying.
 class ItemHuntLevelService final : public Service<ItemHuntLevelService, ServiceScopeType::LevelSessionScope> {
  public:
-  // Nothing happens outside of levels. A level that goes on brings along what was found before.
+  // Does nothing outside of levels. A resumed level keeps what was found before.
   static void TryBegin();
   // Needs the pictures of the event, which may come later.
   static void TryShowCounter();

@@ -16,7 +16,7 @@ ItemHuntEventService& Hunt() {
   return ItemHuntEventService::Instance();
 }
 
-// Whoever leaves the level loses what he has found in it.
+// Warns a player who leaves the level that he loses what he has found in it.
 class WarningContentItemHuntView final : public WarningContentView {
  public:
   void Initialize() override {

@@ -12,7 +12,7 @@ class ButtonWithLoadingView;
 class ItemHuntResultDialog final : public ItemHuntStandingsDialog {
  public:
   void Initialize();
-  // Only the button leads on.
+  // The player leaves the dialog by its button only.
   bool CloseByBackButton() override { return false; }
 
  private:

@@ -25,14 +25,14 @@ void ItemHuntEventService::ForgetParticipants() {
   _participants.reset();
   _areParticipantsFinal = false;
 }
-// When the time is over the list changes no more.
+// The list no longer changes when the time is over.
 bool ItemHuntEventService::IsListStale() const {
   constexpr int freshFor = 60;
   if (!_participants) return true;
   return State() == WaitingForClaim ? !_areParticipantsFinal
                                     : _participantsTime + freshFor < TimeService::Instance().CurrentTimeInSeconds();
 }
-// The player's own sum may be newer than the server's.
+// Sorts the list anew, because the player's own progress may be newer than the server's.
 int ItemHuntEventService::FindRank() {
   const ItemHuntState state = State();
   if ((state != Playing && state != WaitingForClaim) || !_participants) return 0;
@@ -67,8 +67,8 @@ void ItemHuntEventService::GetParticipants(Callback<const Participants&> onRecei
 void ItemHuntEventService::ClaimRank(Callback<int, const std::vector<RewardData>&> onSuccess, Callback<> onFail) {
   if (State() != WaitingForClaim) return onFail();
   const int eventId = CurrentEventId();
-  // Whoever does not stand in the list has no rank, and what was noted is all that will be paid. The list may have gone
-  // while he looked at his prize: then the rank that he has seen counts.
+  // A player who is not in the list has no rank and claims no prize; only a claim that was noted before is still paid.
+  // The list may have been dropped while he looked at his prize: then the rank that he has seen counts.
   const std::vector<ServerClaim> prizes{RankClaim(eventId)};
   if (!_participants || FindRank() > 0) prizes[0].Ask();
   const auto take = [this, eventId, onSuccess, onFail](const pb::ClaimItemHuntResponseMessage& answer) {

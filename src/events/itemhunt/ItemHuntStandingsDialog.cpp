@@ -6,7 +6,7 @@
 #include "events/itemhunt/ItemHuntEventService.h"
 
 namespace game {
-// Out of the floor on which the podium stands.
+// Lets a place rise out of the floor of the podium.
 static void Rise(SceneObject& place, float delay) {
   constexpr float seconds = 0.4f;
   const float height = place.LocalPosition().y;
