@@ -26,7 +26,7 @@ void JetpackRideCharacterController::SetState(State state) {
   AudioService::Instance().PlayExternal(
       *_engineSound, flies ? AudioTag::Jetpack_Ride_Rise_Loop : AudioTag::Jetpack_Ride_Hover_Loop, true);
 }
-// Without the way into that state.
+// Shows the state at once, without the animation that leads into it.
 void JetpackRideCharacterController::Rest(State state) {
   static constexpr const char* idle[] = {"StandingIdle", "Idle", "HoverIdle"};
   SetState(state);
@@ -39,7 +39,7 @@ void JetpackRideCharacterController::SetPosition(float height, bool stands) {
   Object().SetLocalPosition(place);
   Rest(stands ? State::Standing : State::Hovering);
 }
-// An animator begins anew when another dialog has covered it.
+// Shows the state again, because the animator starts anew when another dialog has covered this one.
 void JetpackRideCharacterController::Enabled() {
   if (_flight.IsActive() || _state != State::Standing) Rest(_state);
 }

@@ -13,20 +13,20 @@ namespace game {
 // The pilot with the jetpack. He stands on checkpoints and hovers between them.
 class JetpackRideCharacterController final : public Component {
  public:
-  // When he takes off, and how long he is on his way, in seconds.
+  // Seconds until the pilot takes off, and seconds that he flies.
   struct Flight {
     float Delay = 0, Duration = 0;
     float End() const { return Delay + Duration; }
   };
-  // There at once. Heights are local ones.
+  // Puts the pilot there at once. Heights are local ones.
   void SetPosition(float height, bool stands);
-  // Nothing while he flies. Who falls always lands.
+  // Does nothing while the pilot is flying. If he has to fall, he always lands.
   Flight PlayMoveAnimation(float height, bool standsAtEnd, float speed);
   void TryPlayCelebration();
 
   void Enabled() override;
   void Destroyed() override;
-  // Called by his idle animation, now and then.
+  // Called by the pilot's idle animation, now and then.
   void TryPlayRandomIdleVariant();
 
  private:

@@ -7,7 +7,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// Both are stored, and answered perhaps after the game was started anew: their answers go straight to
+// Both commands are stored, and may be answered only after the game was started anew. So their answers go straight to
 // JetpackRideEventService.
 
 // Joins the ride, or asks how far the player has come in it on any device.
@@ -21,10 +21,10 @@ class GetJetpackRideInfoCommand final
  private:
   std::span<const StoredField> Fields() const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
+  void OnFailure(ReplyReason) override {}  // the command stays stored, and is sent again
 };
 
-// Tells it.
+// Tells the server how far the player has come, and what he has claimed.
 class SetJetpackRideStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetJetpackRideStateCommand, pb::SET_JETPACK_RIDE_STATE_MSG,
                              pb::SetJetpackRideStateMessage, pb::SetJetpackRideStateResponseMessage> {

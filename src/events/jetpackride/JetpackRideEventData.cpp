@@ -21,7 +21,7 @@ JetpackRideEventData::JetpackRideEventData(const std::string& json) {
 }
 
 bool JetpackRideEventData::IsUsable() const {
-  // The tower draws a mark for each step.
+  // The tower draws a mark for each step, so there must not be too many.
   constexpr int mostSteps = 100;
   const auto isUsable = [](const JetpackRideCheckpoints& checkpoints) {
     return checkpoints.size() == JetpackRideUtils::CheckpointCount &&

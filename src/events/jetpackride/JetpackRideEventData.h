@@ -11,11 +11,11 @@ namespace game {
 class JetpackRideEventData {
  public:
   explicit JetpackRideEventData(const std::string& json);
-  // Each segment has ten checkpoints, and each of these can be reached.
+  // Whether each segment has ten checkpoints that can be reached.
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }
-  // That of the nearest segment there is.
+  // Those of the nearest segment there is.
   const JetpackRideCheckpoints& Checkpoints(int segment) const;
   int NearestSegment(int segment) const;
   // Some rewards change with the features that the player has.

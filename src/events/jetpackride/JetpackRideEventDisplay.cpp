@@ -18,7 +18,7 @@ namespace {
 JetpackRideEventService& Ride() {
   return JetpackRideEventService::Instance();
 }
-// The first and the last bit of the way are always seen.
+// The first and the last tenth of the way always fill a piece of the ring that can be seen.
 float FillRatio(int progress) {
   constexpr float each = 1.f / JetpackRideUtils::CheckpointCount;
   const float share = JetpackRideUtils::GetCheckpointCompletionRatio(Ride().CurrentCheckpoints(), progress);
@@ -102,7 +102,7 @@ void JetpackRideEventDisplay::FillTo(float ratio) {
   _fillTween = Tween::To(this, [this] { return _fill; }, [this](float now) { ShowFill(now); }, ratio, 0.4f);
 }
 
-// The won level has arrived.
+// Called when the won level has arrived at the tile.
 void JetpackRideEventDisplay::UpdateView() {
   _asksToOpen = _unseen.IsWon && IsOnCheckpoint();
   _unseen = {};
@@ -114,9 +114,9 @@ void JetpackRideEventDisplay::PlayHitEffect() {
   EventDisplayBase::PlayHitEffect();
   _animator->SetTrigger("Win");
 }
-// Who stood on a checkpoint has lost nothing.
+// A player who was on a checkpoint has lost nothing, and sees no fall.
 void JetpackRideEventDisplay::PlayFailEffect() {
-  if (!_unseen.IsLost) return;  // he has won since
+  if (!_unseen.IsLost) return;  // the player has won a level since
   if (_unseen.ProgressBefore != Ride().CurrentProgress()) _animator->SetTrigger("Lose");
   _unseen = {};
   FillTo(FillRatio(Ride().CurrentProgress()));

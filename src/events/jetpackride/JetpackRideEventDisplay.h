@@ -34,9 +34,9 @@ class JetpackRideEventDisplay final : public EventDisplayBase {
   Ref<SpriteRenderer> _ring;
   Ref<Animator> _animator;
   std::vector<Subscription> _subscriptions;
-  JetpackRideEventService::LastLevel _unseen;  // the ring shows what was before it
+  JetpackRideEventService::LastLevel _unseen;  // until it is shown, the ring keeps the progress before it
   bool _asksToOpen = false;                    // for the reward that has just come
-  bool _isEndSeen = false;                     // the dialog was opened after it
+  bool _isEndSeen = false;                     // the dialog was opened after the end of the event
   float _fill = 0;
   Tween _fillTween;
   FIELDS(EventDisplayBase, _ring, _animator)

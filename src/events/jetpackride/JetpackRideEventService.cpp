@@ -89,7 +89,7 @@ JetpackRideEventState JetpackRideEventService::ComputeState() const {
   const bool isOver = RemainingTime() < 0, isJoined = bool(CurrentMeta());
   if (isJoined && (isOver || HasCompletedAllCheckpoints())) {
     if (GetRewardCountWaitingForClaim() > 0) return WaitingForClaim;
-    // Only who has seen it going on sees its end.
+    // Only a player who has seen the event running sees its end.
     return _state == NotAvailable || (_state == Finished && !_staysFinished) ? NotAvailable : Finished;
   }
   if (isOver) return NotAvailable;
@@ -142,7 +142,7 @@ void JetpackRideEventService::Initialize() {
 void JetpackRideEventService::OnMainSceneInitialize() {
   const auto meta = CurrentMeta();
   if (meta && IsLevelOpen()) {
-    meta->Progress = _lastLevel.ProgressBefore;  // the server has called him home from a level: he has not lost
+    meta->Progress = _lastLevel.ProgressBefore;  // called home by the server, the player has not lost
     StoreAndSend(meta);
     _lastLevel = {};
   }
@@ -150,7 +150,7 @@ void JetpackRideEventService::OnMainSceneInitialize() {
   if (std::exchange(_wasHome, true) && std::exchange(_isResultDue, false)) JetpackRideFlowTasks::RegisterResult();
 }
 
-// The newest one that the player has joined, if it is over and still owes him something.
+// The newest event that the player has joined, if it is over and still owes him something.
 JetpackRideEventService::Row JetpackRideEventService::FindClaimableEvent() const {
   const Row event = JoinedEvent(LogTag::JetpackRide,
                                 "Jetpack Ride entry for latest expired meta entry is null! Can not claim event.");
@@ -162,7 +162,7 @@ JetpackRideEventService::Row JetpackRideEventService::FindClaimableEvent() const
   return isOwed || SetJetpackRideStateCommand::IsOvertaken(event->Id) ? event : nullptr;
 }
 
-// Rewards of an event that is over come before a new event, and so does its end while the player has yet to see it.
+// A new event waits while an old one still owes rewards, or while the player has yet to see its end.
 void JetpackRideEventService::ChooseEvent() {
   const Row claimable = FindClaimableEvent();
   const Row next = claimable ? claimable : GetState() == Finished ? CurrentEvent() : ActiveEvent();
@@ -186,7 +186,7 @@ void JetpackRideEventService::ChooseEvent() {
 void JetpackRideEventService::OnCurrentEventShown() {
   if (IsLevelRequirementHasPassed()) AskForInfo();
 }
-// Whoever asks for the first time joins.
+// The first request also joins the event.
 void JetpackRideEventService::AskForInfo() {
   GameBackendService::Instance().Send(std::make_shared<GetJetpackRideInfoCommand>(CurrentEventId()));
 }
@@ -225,7 +225,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (isNewer && IsLevelOpen()) RiskProgress(meta);
   GetState();
   OnCurrentEventChanged();
-  if (status != Joined || !isNew) return;  // a question that was sent twice joins once
+  if (status != Joined || !isNew) return;  // a request that was sent twice joins only once
   GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
   if (ShouldShowTutorial() && MainSceneTutorialService::Instance().CanShowTutorial())
     MainSceneTutorialService::RegisterEventTutorial(EventType::JetpackRide);
@@ -240,7 +240,7 @@ void JetpackRideEventService::OnStateAnswered(const pb::SetJetpackRideStateMessa
   enum { Stored = 0, Unknown = 1, OutOfSync = 3 };
   const auto meta = CurrentMeta();
   if (!meta || meta->Id != state.eventid()) return;
-  const bool isRefused = status == Unknown || status == OutOfSync;  // then the server's own word counts
+  const bool isRefused = status == Unknown || status == OutOfSync;  // then the server's record counts
   const bool isNewest = state.progress() == meta->Progress && state.claimstate() == meta->ClaimStates;
   if (!isRefused && !(status == Stored && isNewest)) return;
   meta->SyncState = SyncState::Synced;
@@ -263,7 +263,7 @@ void JetpackRideEventService::OnTimeHack() {
   GetState();
 }
 
-// The fall is stored before the level can be lost, and a won level takes it back: to end the game saves nobody.
+// Stores the fall before the level can be lost, so that closing the game does not avoid it. A won level takes it back.
 void JetpackRideEventService::RiskProgress(const Meta& meta) {
   _lastLevel = {.IsCounted = true, .ProgressBefore = CurrentProgress()};
   GameplayCacheService::Instance().JetpackRideProgressOnLevelStart = _lastLevel.ProgressBefore;
@@ -321,7 +321,7 @@ void JetpackRideEventService::OnLevelLost() {
   _lastLevel.IsLost = true;
   JetpackRideFlowTasks::RegisterFail();
 }
-// Now and then the player shall see how high he is.
+// The dialog opens by itself every few checkpoints, to show how high the player is.
 void JetpackRideEventService::OnLevelEnd() {
   constexpr int afterCheckpoints = 5;
   if (IsPlaying() && DidSeeInfoDialog() &&

@@ -12,7 +12,7 @@ class SetJetpackRideStateMessage;
 
 namespace game {
 
-// Stored with the save of a level.
+// The save of a level holds these values as numbers.
 enum class JetpackRideEventState {
   NotAvailable,
   NotShown,        // the player has never seen its tile
@@ -56,7 +56,7 @@ class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRi
     int ProgressBefore = 0;
     bool IsWon = false, IsLost = false;
   };
-  // It has neither brought nor cost anything yet.
+  // Whether this level counts, and has been neither won nor lost yet.
   bool IsLevelOpen() const { return _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost; }
   // For the tile, which shows once what has changed.
   LastLevel TakeLastLevel() { return std::exchange(_lastLevel, {}); }
@@ -69,13 +69,13 @@ class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRi
   void UpdateLastSeenProgress(int progress);
   bool DidSeeInfoDialog() const;
   void ShowInfoDialog();
-  // The dialog has opened by itself for the end, which is no news any more.
+  // The dialog has opened by itself to show the end of the event, which is no news any more.
   void OnResultShown();
   Event<> OnInfoDialogOpened;
-  // It is over, and rewards are left: the dialog can only be left by claiming them.
+  // Whether the event is over with rewards to claim. Then claiming them is the only way out of the dialog.
   bool ShouldForceClaim() const { return RemainingTime() < 1 && GetRewardCountWaitingForClaim() > 0; }
 
-  // Return what the player has got: nothing where the checkpoint is claimed already, or not passed.
+  // Both return what the player has got: nothing if the checkpoint is claimed already, or not passed.
   std::vector<RewardData> ClaimCheckpoint(int index);
   std::vector<RewardData> ClaimAllRewards();
 
@@ -89,7 +89,7 @@ class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRi
   void OnFullSync() override;
   void OnTimeHack() override;
 
-  // For its commands.
+  // The event's commands call these with the server's answers.
   void OnInfoReceived(const card::protobuf::messages::GetJetpackRideInfoResponseMessage& info);
   void OnStateAnswered(const card::protobuf::messages::SetJetpackRideStateMessage& state, int status);
 

@@ -9,9 +9,10 @@ class JetpackRideFlowTasks {
   static void RegisterProgress();
   // The tile loses what the last level has cost.
   static void RegisterFail();
-  // The dialog opens, because it is over or because all checkpoints are passed.
+  // The dialog opens because the event is over, or because all checkpoints are passed.
   static void RegisterResult();
-  // It opens to show how high the player is. `isFirst`: he has never seen it, so it comes before he can play on.
+  // The dialog opens to show how high the player is. `isFirst`: he has never seen it, so it comes before he can play
+  // on.
   static void RegisterInfo(bool isFirst);
 };
 }  // namespace game

@@ -38,7 +38,7 @@ void JetpackRideInfoDialog::Initialize() {
   _mainButton->AssignAction({this, [this] { ClaimAll(); }});
   _checkpoints = Ride().CurrentCheckpoints();
 
-  // Who has fallen and is as high as before has flown up again, and sees both.
+  // A player who has lost and is as high as before has fallen and flown up again, and sees both.
   const int seen = Ride().LastSeenProgress(), now = Ride().CurrentProgress();
   const bool hasLost = Ride().DidLoseSinceLastSeen();
   const bool hasMoved = now > seen || (hasLost && (now < seen || !JetpackRideUtils::IsOnCheckpoint(_checkpoints, now)));
@@ -51,7 +51,7 @@ void JetpackRideInfoDialog::Initialize() {
 void JetpackRideInfoDialog::Destroyed() {
   DialogBase::Destroyed();
   _flight.Destroy();
-  if (auto* delayed = DelayedRewardService::Find())  // nobody will see them arrive
+  if (auto* delayed = DelayedRewardService::Find())  // nobody will see the rewards arrive
     for (const auto& [type, amount] : _claimed) delayed->TakeOver(type, amount).Release();
 }
 
@@ -72,7 +72,8 @@ void JetpackRideInfoDialog::CreateTower(int progress) {
   const auto [height, stands] = GetCharacterPosition(progress);
   _characterController->SetPosition(height, stands);
   _scrollContent->AddSpace(_scrollContent->Object().Get<RectFrame>()->Size().y);
-  _parallaxController->OnTargetReposition(_scrollableArea->TopSlideAnchorPosition());  // the sky stands for the ground
+  // The layers of the sky are placed for a view of the ground.
+  _parallaxController->OnTargetReposition(_scrollableArea->TopSlideAnchorPosition());
   _scrollableArea->ScrollContentToPositionImmediate(GetCharacterScrollPoint());
 }
 
@@ -136,8 +137,8 @@ std::pair<float, bool> JetpackRideInfoDialog::GetCharacterPosition(int progress)
   return {_pipe->Height(progress) - (stands ? 0 : belowMark), stands};
 }
 
-// The pilot stands low in the window, so that the next crate is seen, and what it holds. One that waits below him, not
-// further than `reach`, must be seen as well.
+// Keeps the pilot low in the window, so that the next crate is seen, and what it holds. A crate that waits below him,
+// not further than `reach`, is kept in sight as well.
 float JetpackRideInfoDialog::GetCharacterScrollPoint(float reach) const {
   constexpr float belowMiddle = 4.4f, aboveWaiting = 0.9f;
   const float pilot = _characterController->Object().LocalPosition().y;
@@ -156,7 +157,7 @@ void JetpackRideInfoDialog::LockOnCharacter(bool follow) {
   _scrollableArea->SetEnabled(!follow);
 }
 void JetpackRideInfoDialog::LateUpdate() {
-  constexpr float rising = 0.35f, falling = 0.12f;  // nobody falls out of the window
+  constexpr float rising = 0.35f, falling = 0.12f;  // faster when he falls, to keep him in the window
   const float position = _scrollContent->Object().LocalPosition().y, target = GetCharacterScrollPoint();
   if (_followsCharacter)
     _scrollableArea->ScrollContentToPositionImmediate(MathUtils::SmoothDamp(
@@ -173,7 +174,7 @@ void JetpackRideInfoDialog::TryShowNextStepTooltip() {
   const size_t next = size_t(Ride().GetClosestPassedCheckpoint() + 1);
   if (next < _platforms.size() && !_mainButton->Object().IsActive()) _platforms[next]->ShowRewardInfo(true);
 }
-// Nobody looks for a crate that waits far below.
+// Scrolls down to a crate that waits to be opened, because nobody would look for it far below.
 Routine JetpackRideInfoDialog::ShowNextCrate(float delay) {
   constexpr float seconds = 0.7f;
   co_await Seconds(delay);

@@ -31,13 +31,13 @@ class JetpackRideInfoDialog final : public DialogBase {
   static constexpr float BetweenPlatforms = 6.1f;
 
   void CreateTower(int progress);
-  // Each second, and whenever something was claimed.
+  // Called each second, and whenever something was claimed.
   void UpdateView();
 
   Routine PlayProgress(int from, bool hasLost, int to);
   // Returns how many seconds it takes.
   float MoveToProgress(int progress, float speed);
-  // Where the pilot is then, and whether he stands there.
+  // How high the pilot is at that progress, and whether he stands there.
   std::pair<float, bool> GetCharacterPosition(int progress) const;
   float GetCharacterScrollPoint(float reach = BetweenPlatforms) const;
   void LockOnCharacter(bool follow);

@@ -29,7 +29,7 @@ class JetpackRidePipe final : public Component {
   void Show(int progress, float height);
   void ShowHeight(float height);
 
-  Ref<SceneObject> _mark;  // the one that others are copies of, switched off in the template
+  Ref<SceneObject> _mark;  // all others are copies of it; switched off in the template
   Ref<SceneObject> _icon;
   Ref<TextRenderer> _text;
   Ref<SpriteRenderer> _fill;

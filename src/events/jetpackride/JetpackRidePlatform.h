@@ -29,7 +29,7 @@ class JetpackRidePlatform final : public Component {
   void SetClaimState(ClaimState state, bool isAnimated);
   // The crate jumps and opens. The rewards are those that the player has got.
   Routine PlayClaimAnimation(std::vector<RewardData> rewards);
-  // Tells what is in the crate. `isAutomatic`: nobody has asked, so it stays a little longer.
+  // Shows what is in the crate. `isAutomatic`: the tooltip opens by itself, and so stays a little longer.
   void ShowRewardInfo(bool isAutomatic);
   void Destroyed() override { _button.Kill(); }
 

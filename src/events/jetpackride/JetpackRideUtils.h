@@ -16,16 +16,16 @@ class JetpackRideUtils {
 
   static int GetClosestPassedCheckpoint(const JetpackRideCheckpoints& checkpoints, int progress);
   static int GetRequiredProgressForCheckpoint(const JetpackRideCheckpoints& checkpoints, int index);
-  // Where a lost level leads back to.
+  // The progress to which a lost level leads back.
   static int GetRequiredProgressForClosestPassedCheckpoint(const JetpackRideCheckpoints& checkpoints, int progress);
   static bool HasCompletedAllCheckpoints(const JetpackRideCheckpoints& checkpoints, int progress);
-  // Also on the ground.
+  // True on the ground as well.
   static bool IsOnCheckpoint(const JetpackRideCheckpoints& checkpoints, int progress);
   // How much of the way to the next checkpoint is done; 1 above the last one.
   static float GetCheckpointCompletionRatio(const JetpackRideCheckpoints& checkpoints, int progress);
   static int GetRewardCountWaitingForClaim(const JetpackRideMetaEntity& meta,
                                            const JetpackRideCheckpoints& checkpoints);
-  // Whoever passes several checkpoints at once flies faster.
+  // The pilot flies faster if he passes several checkpoints at once.
   static float GetProgressAnimationSpeed(int checkpointCount);
 };
 }  // namespace game

@@ -97,7 +97,7 @@ void MarathonEventDisplay::ShowProgress(float value, int target) {
   _barFill->SetSize({share * BarWidth, _barFill->Size().y});
   _infoText->SetText(fmt::format("{}/{}", int(value), target));
 }
-// The coins of the last step are a whole heap.
+// Coins of the last step are shown as a whole heap.
 void MarathonEventDisplay::ShowReward(const MarathonEventData& event, int step) {
   if (step >= event.StepCount()) return;
   const RewardData& reward = event.Reward(step);
@@ -131,7 +131,8 @@ float MarathonEventDisplay::PlayCollectSequence(const MarathonEventService::Leve
   return seconds;
 }
 
-// Says how many there are. Where each counts twice, it first says the half, until the play button's key comes to it.
+// Shows how many keys were won. If they count double, it shows half of that number first, until a key from the play
+// button has flown into it.
 Sequence MarathonEventDisplay::AddCounter(Vec3 place) {
   const int keyCount = _gain.Level.Gained;
   const bool isDouble = _gain.Level.Multiplier == 2;
@@ -191,7 +192,7 @@ void MarathonEventDisplay::OnKeyArrived(bool isFirst) {
                 .Append(Tween::ScaleTo(icon, 0.9375f, 0.0585f).SetEase(Ease::OutSine))
                 .Append(Tween::ScaleTo(icon, 1, 0.0825f).SetEase(Ease::InSine));
 }
-// When they were cut short before the first has arrived, the bar shows at once how far the player is.
+// If the keys were cut short before the first one arrived, the bar shows the player's progress at once.
 void MarathonEventDisplay::OnKeysEnded() {
   _flying->DestroyNow();
   if (!std::exchange(_gain, {}).Level.Event) return;
@@ -213,13 +214,13 @@ Routine MarathonEventDisplay::FillBar(Gain gain) {
     gain.Shares.at(completed).HandOver();
     co_await GiveReward(gain.Level.Event, step, gain.Level.Rewards.at(completed));
   }
-  if (step < event.StepCount())  // otherwise the dialog of the last one opens them
+  if (step < event.StepCount())  // after the last step its dialog opens the packs
     co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened("MarathonRewardClaim"),
                                     _rewardDisplay->Object().Position());
   _glow.Kill();
   _glow = FillbarExtensions::Fade(*_barFill);
   MarathonEventService::Instance().ResetProgressCache();
-  ShowEvent();  // perhaps another one has come meanwhile
+  ShowEvent();  // another event may have come meanwhile
 }
 Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
   AudioService::Instance().Play(AudioTag::Marathon_Bar_Fill);
@@ -246,7 +247,8 @@ Routine MarathonEventDisplay::GiveReward(MarathonEventService::Row row, int step
   _rewardChangeParticle->Play();
   co_await Seconds(PayFrom(place, reward));
 }
-// Coins and free time are counted by their panels while all else goes on. Returns after how many seconds the bar may.
+// Lets a reward fly to where it is counted. Returns after how many seconds the bar may go on; coins and free time are
+// still flying then.
 float MarathonEventDisplay::PayFrom(Vec3 place, const RewardData& reward) {
   const auto& panels = MainSceneUI::Instance().TopPanel();
   constexpr float untilSeen = 0.42f;

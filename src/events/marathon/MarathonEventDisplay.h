@@ -32,7 +32,7 @@ class MarathonEventDisplay final : public DisplayBase {
   void GetTouchAction(bool isAfterTutorial) override;
   void UpdateRemainingTime() override;
   void TryLoadEventData();
-  // The present event as it was before the last level, if that has yet to be shown.
+  // Shows the present event, as it was before the last level if that has yet to be shown.
   void ShowEvent();
   void ShowProgress(float value, int target);
   void ShowReward(const MarathonEventData& event, int step);

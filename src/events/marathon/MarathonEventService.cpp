@@ -34,19 +34,20 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::KeyChallenge,
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::Marathon, EventType::Marathon, DisplayType::KeyChallenge, "KeyChallengeTutorialDialog"}};
 
-// The server has not heard of the last steps. Another phone would win their prizes again.
+// True while the server has not heard of the last steps. Another phone would win their prizes again.
 constexpr UserProperty<bool> IsUntold{"key_challenge_untold"};
-// Another phone was faster, and the prizes of those steps are gone: how far the player is, the server has yet to say.
+// True after another phone was faster, and the prizes of the last steps are gone: the server has yet to say how far the
+// player is.
 constexpr UserProperty<bool> IsOvertaken{"key_challenge_overtaken"};
-// The server has not said yet whether he has played this event on another phone.
+// True until the server has said whether the player has played this event on another phone.
 constexpr UserProperty<bool> IsUnanswered{"key_challenge_unanswered"};
 const Listed<InventoryCommands> Untold{{InventoryCommands::Place::KeyChallenge, [](CommandList& commands) {
   if (auto* event = MarathonEventService::Find()) event->AddInventoryCommands(commands);
 }}};
 
-constexpr int Playing = 1;  // as the save of a level calls it
+constexpr int Playing = 1;  // the event's state in the save of a level
 
-// One for each colour, of which only one kind lies in levels at a time.
+// The keys of one colour. Levels hold only those in the colour of the current event.
 template <int ItemType>
 EventItem Key() {
   const auto count = [] {
@@ -134,7 +135,7 @@ void MarathonEventService::AskForInfo() {
       GetMarathonInfoCommand::Success(this, [this](const pb::MarathonInfoMeta& info) { OnInfoMetaReceived(info); }),
       Callback<>(this, [this] { StopWaitingForInfo(); })));
 }
-// A level that has begun keeps its multiplier, unless it had to wait for one.
+// A level that has begun keeps its multiplier, unless it was waiting for one.
 void MarathonEventService::StopWaitingForInfo() {
   _isWaitingForInfo = false;
   if (_lastLevel.Gained > 0) return;  // the home screen has yet to show it
@@ -145,14 +146,14 @@ void MarathonEventService::StopWaitingForInfo() {
 void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
   IsUnanswered.Set(false);
   const auto meta = CurrentMeta();
-  if (!meta || info.eventid() != meta->Id) {  // the server has forgotten it
+  if (!meta || info.eventid() != meta->Id) {  // the server has forgotten the event
     IsOvertaken.Set(false);
     StopWaitingForInfo();
     return OnCurrentEventChanged();
   }
   if (!IsOvertaken() && std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
-    // It has not heard of levels that were won without a network, or since it was asked. Its time counts where a moved
-    // clock has taken ours.
+    // The server has not heard of levels that were won offline, or since it was asked. Its MultiplierTime counts if
+    // OnTimeHack has reset ours.
     meta->MultiplierTime = std::max<int64_t>(meta->MultiplierTime, info.multipliertime());
     MarathonMetaDao::Instance().UpdateEntity(meta);
     SendSyncProgressCommand();
@@ -266,7 +267,7 @@ void MarathonEventService::Progress() {
   if (!rewards.empty()) news.OnEventStageCompleted({GetEventType(), meta->Step, startTime});
 }
 
-// Runs in the same write as the won level, and so as the steps that it pays for.
+// Runs in the same write as the won level, which also stores the steps that are paid here.
 void MarathonEventService::ClaimRewards(const std::vector<RewardData>& rewards, int lastStep) {
   const auto claimDoubleKeys = [this](const RewardData& reward) {
     if (reward.RewardType == InventoryType::DoubleKey) AddScoreMultiplierTime(reward.Amount);

@@ -17,7 +17,7 @@ class MarathonEventService final
  public:
   int GetEventType() const override { return EventType::Marathon; }
   int UnlockLevel() const override;
-  // It goes on, and has steps left or has just given its last reward.
+  // Whether the event is running, and has steps left or has just given its last reward.
   bool IsEligible() override;
   bool IsEventShownAndLaterThan(int64_t time) override { return IsEligible() && CurrentEvent()->StartTime >= time; }
   bool IsPlaying() { return IsLevelRequirementHasPassed() && IsEligible(); }
@@ -30,15 +30,15 @@ class MarathonEventService final
   int GetStepCount() const;
   int GetStepTarget(int step) const;  // 0 past the last one
 
-  // What a level shows of it.
+  // What a level shows of the event.
   int GetRandomItemCount();  // keys on top of its heap
   int GetCurrentGoalType();  // their item type
   void IncreaseCollectCount();
   int CurrentGainedProgress() const { return _keysInLevel; }
 
-  // Rewards make keys count twice for some time. Negative when that is over.
+  // Seconds for which keys still count twice, thanks to a reward. Negative when that is over.
   int64_t ScoreMultiplierRemainingTime() const;
-  // That time has run out during the last level. Told once.
+  // Whether that time has run out during the last level. True only once.
   bool TakeScoreMultiplierEnd();
 
   // What the last level has brought, until the home screen has shown it.
@@ -74,7 +74,7 @@ class MarathonEventService final
   void AddScoreMultiplierTime(int seconds);
   void SendSyncProgressCommand();
 
-  bool _isWaitingForInfo = false;    // for what the server knows of a new event: until then, keys count nothing
+  bool _isWaitingForInfo = false;    // for the server's answer about a new event: until then, keys count nothing
   bool _hadScoreMultiplier = false;  // when the last level began
   int _keysInLevel = 0;
   LevelResult _lastLevel;

@@ -36,7 +36,7 @@ void MarathonInfoDialog::Initialize(bool isAfterTutorial) {
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::Marathon); }});
   ShowProgress();
   ShowRewards();
-  // Also below another dialog, since its buttons wait for the end.
+  // This goes on below another dialog, because the buttons of this one stay locked until it ends.
   if (isAfterTutorial) ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowWholeRoad());
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }});
   UpdateRemainingTime();

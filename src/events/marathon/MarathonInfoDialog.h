@@ -13,8 +13,8 @@ class MarathonKeyIcon;
 class RewardRoad;
 class StickerRewardDisplay;
 
-// How far the player has come in the key challenge, and the whole road of rewards, the greatest one on top. It wears
-// the colour of the keys.
+// How far the player has come in the key challenge, and the whole road of rewards, the greatest one on top. The dialog
+// has the colour of the keys.
 class MarathonInfoDialog final : public DialogBase {
  public:
   // With `isAfterTutorial` the player first sees the road from its beginning to its end.

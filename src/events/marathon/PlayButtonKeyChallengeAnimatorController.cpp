@@ -6,8 +6,8 @@
 #include "superball/home/PlayButtonSuperBallAnimatorController.h"
 
 namespace game {
-// The badge of the double keys on the play button. It comes when the reward hits the button, and goes with its time. A
-// player whose time has run out in a level reads that for a moment.
+// The badge of the double keys on the play button. It appears when the reward hits the button, and disappears when its
+// time is over. If that happened during a level, the badge stays for a moment to say so.
 class PlayButtonKeyChallengeAnimatorController final : public Component {
  public:
   void Created() override {
@@ -53,7 +53,7 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
   }
 
   Ref<SceneObject> _badge;
-  // Its sparks make room. Only the button for match levels has them.
+  // The super ball's sparks make room for the badge. Only the button for match levels has them.
   OptionalRef<PlayButtonSuperBallAnimatorController> _superBall;
   bool _isShown = false;
   Sequence _change;
