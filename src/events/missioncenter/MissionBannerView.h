@@ -15,7 +15,7 @@ class TypesetterTemplate;
 // The banner drops in from above, fills its bar up to the goal, and leaves.
 class MissionBannerView final : public Component {
  public:
-  // `onShown` is called when it has left, and never where it was hidden before.
+  // `onShown` is called when the banner has left, but not if it was hidden before.
   void Show(const MissionBanner& banner, Callback<> onShown);
   void Hide();
   bool IsShown() const { return _sequence.IsActive(); }

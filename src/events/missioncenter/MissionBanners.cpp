@@ -20,7 +20,7 @@ bool IsAtHome() {
 bool IsDialogOpen() {
   return DialogService::Instance().IsAnyActiveDialog();
 }
-// To their counter, which a banner would cover.
+// A banner would cover the counter that the coins fly to.
 bool AreCoinsFlying() {
   return DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin) > 0;
 }
@@ -88,7 +88,7 @@ void MissionBanners::Add(const MissionBanner& banner, int index) {
     default:
       break;
   }
-  if (waiting.When == Moment::Anytime) waiting.Priority = 0;  // they come as they happened
+  if (waiting.When == Moment::Anytime) waiting.Priority = 0;  // shown in the order in which they happened
   _waiting.push_back(waiting);
   if (waiting.When == Moment::AtHome)
     MissionCenterFlowTasks::RegisterBanners({this, [this] { TryShow(Moment::AtHome); }});

@@ -22,7 +22,7 @@ class MissionBanners final : public Service<MissionBanners, ServiceScopeType::Ap
   MissionBanners();
   void Destroy() override;
 
-  // The home screen closes: what belongs to it is old news by the next time.
+  // Called when the home screen closes: what belongs to it is old news by the next time.
   void ClearStale();
 
  private:
@@ -33,10 +33,10 @@ class MissionBanners final : public Service<MissionBanners, ServiceScopeType::Ap
     Moment When;
     int Priority;  // the lowest one comes first
     bool CanBeOverDialog = false;
-    bool IsDue = true;  // its event has come as far as the mission
+    bool IsDue = true;  // false until its event has come as far as the mission
   };
   void Add(const MissionBanner& banner, int index);
-  // The next one of that moment, if any can be shown now.
+  // Shows the next banner of that moment, if there is one that can be shown now.
   void TryShow(Moment when);
   void Clear(Moment when);
   void OnDialogShown();
@@ -44,7 +44,7 @@ class MissionBanners final : public Service<MissionBanners, ServiceScopeType::Ap
 
   std::vector<Waiting> _waiting;
   Ref<MissionBannerView> _view;
-  bool _isOverDialog = false;  // the one that is shown may be
+  bool _isOverDialog = false;  // the banner that is shown may be
   std::vector<Subscription> _subscriptions;
 };
 }  // namespace game

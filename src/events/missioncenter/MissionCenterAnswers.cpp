@@ -96,7 +96,7 @@ void MissionCenterEventService::Store(const InfoMeta& info, int syncId) {
     SetMissionCenterStateCommand::SettleOvertaking(eventId);
   });
 }
-// Without `isSync` only what this device knows nothing of.
+// Without `isSync`, stores only missions that this device does not know.
 void MissionCenterEventService::StoreMissions(const InfoMeta& info, bool isSync) {
   auto& missions = MissionCenterMissionMetaDao::Instance();
   const int eventId = int(info.eventid());
@@ -116,7 +116,7 @@ void MissionCenterEventService::StoreMissions(const InfoMeta& info, bool isSync)
   }
 }
 
-// Those of the player's segment: first the stored ones, then those that are missing yet.
+// Loads the missions of the player's segment: first the stored ones, then those that are still missing.
 void MissionCenterEventService::LoadMissions() {
   _missions.clear();
   const auto* segment = CurrentSegment();
@@ -141,8 +141,8 @@ void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
     Store(*info, syncId);
     LoadMissions();
     const auto meta = CurrentMeta();
-    // Who comes too early, or meets a mission that his game does not know, waits for the next event. So does a player
-    // who comes into the middle of his first one.
+    // A player whose level is too low, or whose game does not know one of the missions, waits for the next event. So
+    // does a player whose first event had already begun when he came.
     const bool isFirst = !std::exchange(meta->IsFirstEventConsumed, true);
     if (!CurrentSegment()->IsAllMissionTypesImplemented() || !IsLevelRequirementHasPassed() ||
         (isFirst && !UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter())) {
@@ -157,7 +157,7 @@ void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
 void MissionCenterEventService::OnInfoReceived(const InfoMeta* info, int syncId) {
   if (!IsCurrent(info)) return;
   const auto meta = CurrentMeta();
-  if (!meta) return;  // he has yet to join
+  if (!meta) return;  // the player has yet to join
   if (SetMissionCenterStateCommand::IsOvertaken(meta->Id)) return OnSyncNeeded(info, syncId, false);
   MissionCenterMetaDao::Instance().Write([&] {
     meta->SyncId = syncId;

@@ -12,7 +12,7 @@ enum Status { Success = 0, Refused = 1, NeedEventFullSync = 2, NeedSync = 3 };
 MissionCenterEventService& Center() {
   return MissionCenterEventService::Instance();
 }
-// The player's record of the server takes the place of ours.
+// Replaces our record with the server's, if the status asks for that.
 bool TrySync(int status, const pb::MissionCenterInfoMeta* info, int syncId) {
   if (status != NeedSync && status != NeedEventFullSync) return false;
   Center().OnSyncNeeded(info, syncId, status == NeedEventFullSync);
@@ -66,7 +66,7 @@ std::span<const StoredField> SetMissionCenterStateCommand::Fields() const {
       {"missions_meta", Request::kMissionsFieldNumber, StoredField::Kept, missionFields}};
   return fields;
 }
-// A command that was stored with an older number would be refused.
+// Sends the newest sync id: a stored command would be refused with its old one.
 void SetMissionCenterStateCommand::FillLate(Request& request) const {
   request.set_syncid(Center().GetMostRecentSyncId(int(request.eventid())));
 }

@@ -9,7 +9,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// The player takes part from now on.
+// Tells the server that the player takes part from now on.
 class JoinMissionCenterCommand final : public CommandOf<pb::JOIN_MISSION_CENTER_MSG, pb::JoinMissionCenterMessage,
                                                         pb::JoinMissionCenterResponseMessage> {
  public:
@@ -17,10 +17,10 @@ class JoinMissionCenterCommand final : public CommandOf<pb::JOIN_MISSION_CENTER_
 
  private:
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // asked again with the next home screen
+  void OnFailure(ReplyReason) override {}  // sent again when the home screen opens next
 };
 
-// How far he is with it, on any device.
+// Asks how far the player is, on whichever device he played.
 class GetMissionCenterInfoCommand final
     : public CommandOf<pb::GET_MISSION_CENTER_INFO_MSG, pb::GetMissionCenterInfoMessage,
                        pb::GetMissionCenterInfoResponseMessage> {
@@ -46,6 +46,6 @@ class SetMissionCenterStateCommand final
   std::span<const StoredField> Fields() const override;
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
+  void OnFailure(ReplyReason) override {}  // the command stays stored, and is sent again
 };
 }  // namespace game

@@ -12,7 +12,7 @@ struct MissionCenterSegment {
   std::vector<MissionEntry> Missions;  // without progress
   ConditionalEventRewardData Chests;   // one for each stage
 
-  // The game knows all types of its missions.
+  // Whether the game knows the types of all missions.
   bool IsAllMissionTypesImplemented() const;
   const std::vector<RewardData>& ChestRewards(int chest) const { return Chests.CurrentRewards().at(size_t(chest)); }
 };
@@ -26,7 +26,7 @@ class MissionCenterEventData {
 
   const std::string& EventKey() const { return _eventKey; }
   const FeatureVariantData& Variant() const { return _variant; }
-  // The nearest one there is.
+  // The segment with that index, or the nearest one there is.
   const MissionCenterSegment& Segment(int index) const;
   // Some chests change with the features that the player has.
   void UpdateRewards();

@@ -29,7 +29,7 @@ class MissionCenterEventDisplay final : public DisplayBase {
     }
     Show(isShown);
   }
-  // Asking for the state tells everybody when the time has run out.
+  // GetState tells everybody when the time has run out.
   void UpdateRemainingTime() override {
     Center().GetState();
     if (Center().IsClaimDue())

@@ -55,7 +55,7 @@ MissionCenterEventState MissionCenterEventService::GetState() {
   _state = now;
   if (now == Playing) {
     const auto meta = CurrentMeta();
-    if (std::exchange(meta->IsEventFinished, false)) StoreAndSend(meta);  // by a clock that ran ahead
+    if (std::exchange(meta->IsEventFinished, false)) StoreAndSend(meta);  // the clock was ahead when it was set
     TakeOverEarlierProgress();
   }
   OnCurrentEventChanged();
@@ -123,8 +123,9 @@ MissionCenterInfo MissionCenterEventService::Info() const {
 void MissionCenterEventService::Initialize() {
   EventServiceBase::Initialize();
   MissionTrackers::Instance();
+  // After a sleep, TryFinish waits for the next second, because only then is the clock right again.
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool isAwake) { _wasAsleep |= isAwake; }});
-  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] {  // by then the clock is right again
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] {
     if (std::exchange(_wasAsleep, false)) TryFinish();
   }});
 }
@@ -154,7 +155,7 @@ void MissionCenterEventService::OnLevelEnd() {
   if (AreThereNewChests()) MissionCenterFlowTasks::RegisterInfo();
 }
 
-// Whoever finds a list of mission centers without a running one will join the next one from its beginning.
+// If the catalogue has no running mission center, the player will join the next one from its beginning.
 void MissionCenterEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   auto& player = UserPropertiesDao::Instance();
   if (!player.IsSafeToInitializeFirstMissionCenter() && !ActiveEvent())
@@ -174,10 +175,10 @@ bool MissionCenterEventService::IsOverForPlayer() {
 void MissionCenterEventService::ChooseEvent() {
   if (TryChooseEvent(LogTag::MissionCenter, "Mission center event entry for latest joined meta entry is null!") &&
       CurrentEvent() && !CurrentMeta())
-    AskForInfo();  // he may play it on another device
+    AskForInfo();  // the player may have joined it on another device
 }
 void MissionCenterEventService::SetCurrentEvent(const Row& event) {
-  // The same one may come back at once, with other data.
+  // The same event may come back at once, with other data. Then these flags stay.
   if (event && std::exchange(_lastEventId, event->Id) != event->Id) _staysFinished = _isEndSeen = _hasNewChests = false;
   CatalogueEventServiceBase::SetCurrentEvent(event);
   LoadMissions();
@@ -185,7 +186,7 @@ void MissionCenterEventService::SetCurrentEvent(const Row& event) {
   OnCurrentEventChanged();
 }
 
-// Only what the player did since the event began, and only where it is new to him.
+// Counts only what the player has done since the event began, and only if he has no progress in it yet.
 void MissionCenterEventService::TakeOverEarlierProgress() {
   auto& earlier = MissionCenterPreEventDao::Instance();
   const int64_t start = CurrentEvent()->StartTime;
@@ -222,7 +223,7 @@ void MissionCenterEventService::AddProgress(MissionType type, int progress, int6
   const auto before = Stages();
   const auto entry = std::ranges::find(before.Missions, type, &MissionEntry::Type);
   if (entry == before.Missions.end()) return;
-  // What was reached once stays, also where a new race begins with its first stage.
+  // Progress that was reached stays, even if a new race begins with its first stage.
   const int64_t wanted = AsksHowFar(type) ? progress : int64_t(entry->Progress) + progress;
   const int now = int(std::min<int64_t>(wanted, entry->Goals.back()));
   if (now <= entry->Progress) return;
@@ -235,7 +236,7 @@ void MissionCenterEventService::AddProgress(MissionType type, int progress, int6
   GetState();
   _hasNewChests |= Stages().ClaimCapableChests().size() > before.ClaimCapableChests().size();
   OnCurrentEventChanged();
-  // Such a mission hears of the level after its end.
+  // Missions about levels hear of a won level only after OnLevelEnd.
   if (MissionTypes::IsLevelDependent(type) && AreThereNewChests()) MissionCenterFlowTasks::RegisterInfo();
 }
 
@@ -340,7 +341,7 @@ std::vector<RewardData> MissionCenterEventService::ClaimChest(int chest, bool is
   const MissionCenterInfo info = Info();
   ClaimService::Instance().ClaimRewards(rewards, mark,
                                         {.Reason = ClaimReason{"MissionCenter", chest + 1}, .IsSeenArriving = true});
-  // Campaigns know it by this spelling.
+  // Campaigns know the event by this spelling.
   if (chest == MaxMissionStage) AppsFlyerService::Instance().SendEvent({.Name = "misson_center_complete"});
   GameAnalytics::SendMissionCenterChestClaimData(info, chest, stages.CapableStage(), isForceClaim);
   TryFinish();
@@ -362,7 +363,7 @@ std::vector<RewardData> MissionCenterEventService::ClaimAll() {
   return all;
 }
 
-// Nothing is left to claim.
+// Finishes the event when nothing is left to claim.
 void MissionCenterEventService::TryFinish() {
   if (GetState() != WaitingForClaim || !Stages().IsNothingLeft()) return;
   const auto meta = CurrentMeta();

@@ -20,7 +20,7 @@ enum class MissionCenterEventState {
   NotAvailable,
   NotShown,                       // the player has never seen it
   WaitingForJoin,                 // the server does not know yet that he has
-  Blocked,                        // he has no part in this one
+  Blocked,                        // he does not take part in this event
   WaitingForMissionDependencies,  // some mission needs a live event that is not there yet
   Playing,
   WaitingForClaim,  // it is over, or all missions are completed
@@ -40,7 +40,7 @@ class MissionCenterEventService final
   // Depends on the clock. A new state is told through OnCurrentEventChanged.
   MissionCenterEventState GetState();
   bool IsPlaying() { return GetState() == MissionCenterEventState::Playing; }
-  // The player can look at it.
+  // Whether the player can look at the missions.
   bool CanShowInfoDialog();
 
   bool IsOpenAndAvailable() override;
@@ -51,36 +51,36 @@ class MissionCenterEventService final
 
   // Without missions while the player takes no part.
   MissionCenterStages Stages() const;
-  // What is in the chest now.
+  // What the chest holds with the features that the player has now.
   std::vector<RewardData> ChestRewards(int chest) const;
   MissionCenterInfo Info() const;
 
-  // The explanation inside the dialog is due.
+  // Whether the explanation inside the dialog is due.
   bool ShouldShowDialogTutorial();
   void SetDialogTutorialAsShown();
   bool CanShowProgressBanner() const;
 
-  // What is to be noticed at its tile.
+  // The mark on the event's tile.
   IndicatorData GetIndicatorData();
   bool IsClaimDue();
-  // He has never looked into it.
+  // Whether the player has never opened the dialog.
   bool IsJoinNews();
-  // It is over with chests to claim: the dialog claims all of them by itself.
+  // Whether the event is over with something left to claim. Then the dialog claims all of it by itself.
   bool ShouldForceClaim();
-  // At least two more chests can be reached than when the player last looked, or the last one.
+  // Whether at least two more chests, or the last one, have come within reach since the player last looked.
   bool AreThereNewChests();
   void OpenInfoDialog(bool isForceClaim = false);
-  // A record of the server has taken the place of what an open dialog shows.
+  // A record of the server has replaced what an open dialog shows.
   Event<> OnSynced;
 
   // A mission as it was before, its place in the dialog, and its new progress.
   Event<MissionEntry, int, int> OnMissionProgress;
-  // From what the missions count. `time`: when that began, in the server's seconds.
+  // Called with everything that missions count. `time`: when that began, in the server's seconds.
   void AddProgress(MissionType type, int progress, int64_t time);
 
-  // False where it is claimed already, or not completed.
+  // False if the mission is claimed already, or not completed.
   bool ClaimMission(MissionType type, int stage, bool isForceClaim = false);
-  // Return what the player has got: nothing where the chest is claimed already, or out of reach.
+  // Both return what the player has got: nothing if the chest is claimed already, or out of reach.
   std::vector<RewardData> ClaimChest(int chest, bool isForceClaim = false);
   std::vector<RewardData> ClaimAll();  // missions and chests
 
@@ -92,12 +92,12 @@ class MissionCenterEventService final
   void OnFullSync() override { ChooseEventAnew(); }
   void OnTimeHack() override { ChooseEventAnew(); }
 
-  // For its commands. The record is missing where the server sent none.
+  // The event's commands call these. `info` is null if the server sent no record.
   using InfoMeta = card::protobuf::messages::MissionCenterInfoMeta;
   int GetMostRecentSyncId(int eventId) const;
   void OnJoined(const InfoMeta* info, int syncId);
   void OnInfoReceived(const InfoMeta* info, int syncId);
-  // `isAnyEvent`: it may also be of another event than the current one.
+  // `isAnyEvent`: the record may be that of another event than the current one.
   void OnSyncNeeded(const InfoMeta* info, int syncId, bool isAnyEvent);
   void OnStateStored(int eventId, int syncId);
 
@@ -130,9 +130,9 @@ class MissionCenterEventService final
 
   MissionCenterEventState _state = MissionCenterEventState::NotAvailable;
   std::vector<Mission> _missions;  // of the current event, in the order of the dialog
-  int _lastEventId = 0;            // to which the next three belong
+  int _lastEventId = 0;            // the event that the next three are about
   bool _staysFinished = false;     // until a level begins
-  bool _isEndSeen = false;         // the dialog was open after it
+  bool _isEndSeen = false;         // the dialog was opened after the end of the event
   bool _hasNewChests = false;      // since the player last looked
   bool _wasAsleep = false;
   LockCounter _isClaimingAll{"mission center claims"};  // the server hears of it when all is claimed

@@ -6,13 +6,13 @@ namespace game {
 // What the home screen shows of the mission center by itself: its dialog, for one of three reasons, and banners.
 class MissionCenterFlowTasks {
  public:
-  // The player has never looked into it.
+  // For a player who has never opened the dialog.
   static void RegisterJoin();
-  // New chests can be reached.
+  // For new chests within reach.
   static void RegisterInfo();
-  // It is over, and all that is left is claimed.
+  // For an event that is over: the dialog claims all that is left.
   static void RegisterForceClaim();
-  // It is time to show them.
+  // Calls `show` when it is time for banners.
   static void RegisterBanners(Callback<> show);
 };
 }  // namespace game

@@ -48,7 +48,7 @@ void MissionCenterInfoDialog::Initialize(bool isFirstOpening, bool isForceClaim)
     _stageViews[i]->Initialize(stage, Center().ChestRewards(stage), {this, [this, stage] { OnStageClicked(stage); }});
   }
   const bool isAllClaimed = _stages.IsAllMissionsClaimed();
-  // Where everything is claimed by itself, the machine is at the end from the beginning.
+  // If the dialog claims everything by itself, the machine is that of the last stage from the beginning.
   const int machineStage = isForceClaim ? std::min(_stages.CapableStage(), MaxMissionStage) : _selectedStage;
   _machine = &BringMachine(machineStage, isAllClaimed   ? int(_stages.Missions.size())
                                          : isForceClaim ? _stages.CompletedMissionCount(machineStage)
@@ -91,11 +91,11 @@ void MissionCenterInfoDialog::Destroyed() {
   _finish.Kill();
   _shake.Kill();
   for (const Sequence& each : _fireworks) each.Kill();
-  if (auto* delayed = DelayedRewardService::Find())  // nobody will see them arrive
+  if (auto* delayed = DelayedRewardService::Find())  // nobody will see the rewards arrive
     for (const auto& [type, amount] : _claimed) delayed->TakeOver(type, amount).Release();
 }
 
-// The machine stands in the middle of what is left between the two edges.
+// The machine is in the middle of what is left between the upper and the lower edge.
 void MissionCenterInfoDialog::PlaceParts() {
   constexpr float header = 2.6f, footer = 10.3f, machineHeight = 6;
   const auto& camera = CameraService::Instance();
@@ -118,7 +118,7 @@ void MissionCenterInfoDialog::UpdateStages() {
   _timer->Dispose();
   _timeText->SetText(FastLocalize::Get("completed"));
 }
-// It hangs above the chest, as far as the screen has room for it.
+// The prize hangs above its chest, as far as the screen has room for it.
 void MissionCenterInfoDialog::ShowPrize() {
   constexpr float widest = 9, padding = 0.4f, height = 1.45f, aboveEdge = 0.1f;
   const bool isOutOfReach = _completedArea->IsActive() && !_stages.IsChestClaimable(_selectedStage);
@@ -141,7 +141,7 @@ void MissionCenterInfoDialog::SelectStage(int stage) {
   UpdateStages();
   ShowMissions(false);
 }
-// `isLocked`: they are going to be unlocked before the player's eyes. `areNew`: they pop up.
+// `isLocked`: the missions will be unlocked before the player's eyes. `areNew`: they pop up.
 void MissionCenterInfoDialog::ShowMissions(bool isLocked, bool areNew) {
   constexpr float between = 0.07f;
   for (size_t i = 0; i < _missionViews.size(); ++i) {
@@ -168,10 +168,10 @@ void MissionCenterInfoDialog::OnStageClicked(int stage) {
   UpdateFinishButton();
   if (_isInputLocked) return;
   UpdateStages();
-  ShowMissions(false, false);  // some count the coins that were in the chest
+  ShowMissions(false, false);  // some missions count the coins that were in the chest
 }
 
-// What comes out hangs where the next prize is shown, which makes room.
+// The rewards hang where the next prize is shown, which makes room for them.
 void MissionCenterInfoDialog::OpenChest(int stage) {
   constexpr float seconds = 0.2f;
   _stageViews[size_t(stage)]->PlayClaim();
@@ -183,17 +183,17 @@ void MissionCenterInfoDialog::OpenChest(int stage) {
 }
 
 void MissionCenterInfoDialog::OnMissionClaimed(size_t index) {
-  if (_isInputLocked) return;  // it is shown how all of them were claimed
+  if (_isInputLocked) return;  // PlayForceClaim only shows what is claimed already
   if (!Center().ClaimMission(_stages.Missions[index].Type, _selectedStage)) return;
   SendGear(_missionViews[index]->GearPosition());
   const MissionCenterStages now = Center().Stages();
-  if (now.CurrentStage() > _selectedStage)  // its chest is not seen before the machine has made it
+  if (now.CurrentStage() > _selectedStage)  // the chest is not shown before the machine has made it
     _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, CompleteStage(_selectedStage));
   else
     _stages = now;
 }
 
-// Whoever waits for the machine can still take chests that were there before, and leave.
+// While the machine works, the player can still claim chests that were there before, or leave.
 void MissionCenterInfoDialog::LockInput(bool isLocked) {
   _isInputLocked = isLocked;
   for (auto* interactable : Object().GetAllInTree<InteractableObject>()) interactable->SetBusy(isLocked);
@@ -211,7 +211,7 @@ MissionMachine& MissionCenterInfoDialog::BringMachine(int stage, int gears) {
   return machine;
 }
 
-// It rises, and falls into its socket.
+// The gear rises, and falls into its socket.
 void MissionCenterInfoDialog::SendGear(Vec3 from) {
   constexpr float seconds = 0.85f, rise = 3.5f;
   const Ref<MissionMachine> machine = _machine;

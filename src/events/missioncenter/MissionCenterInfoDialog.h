@@ -30,7 +30,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   void SetActiveState(bool state) override;
   void Destroyed() override;
 
-  // For its explanation.
+  // For MissionCenterTutorial.
   SceneObject& StageArea() const { return *_stageArea; }
   SceneObject& Missions() const { return *_missionArea; }
 
@@ -51,7 +51,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   MissionMachine& BringMachine(int stage, int gears);
   void SendGear(Vec3 from);
   void HopForeman();
-  // Only chests are left to take, if anything.
+  // Whether only chests are left to claim, if anything.
   bool AreMissionsOver() const;
   void ShowFinished();
   void UpdateFinishButton();

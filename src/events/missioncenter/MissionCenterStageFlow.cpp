@@ -16,9 +16,9 @@
 #include "ui/interactables/ActionButton.h"
 #include "ui/titles/GenericModalDialogTitleController.h"
 
-// What the dialog plays by itself. Its tasks go with it.
+// What MissionCenterInfoDialog plays by itself. Its tasks end with the dialog.
 namespace game {
-// Three shots are heard.
+// The sound of three rockets, one after the other.
 static Sequence Firework(Life* owner, AudioTag rise, AudioTag explosion, float seconds) {
   const auto explode = [explosion] {
     AudioService::Instance().Play(explosion);
@@ -32,7 +32,7 @@ static Sequence Firework(Life* owner, AudioTag rise, AudioTag explosion, float s
       .SetLoops(3);
 }
 
-// The first visit begins with an explanation where the server wants one, else with a look into the greatest chest.
+// On the first visit the dialog explains itself, if the server wants that, and then shows what the last chest holds.
 Routine MissionCenterInfoDialog::Explain(bool isFirstOpening) {
   auto& center = MissionCenterEventService::Instance();
   const bool isTutorial = center.ShouldShowDialogTutorial();
@@ -41,7 +41,7 @@ Routine MissionCenterInfoDialog::Explain(bool isFirstOpening) {
     _isExplaining = true;
     center.SetDialogTutorialAsShown();
     MissionCenterTutorial tutorial(*this);
-    _prize->SetLocalScale(0);  // its place is needed
+    _prize->SetLocalScale(0);  // the explanation needs its place
     co_await tutorial.Start();
     Tween::ScaleTo(*_prize, 1, 0.2f).SetEase(Ease::OutBack);
     _isExplaining = false;
@@ -71,7 +71,7 @@ Routine MissionCenterInfoDialog::CompleteStage(int stage) {
   _stages = MissionCenterEventService::Instance().Stages();
   UpdateStages();
   view.PlayDrop();
-  LockInput(true);  // but for the new chest
+  LockInput(true);  // all but the new chest
   if (stage < MaxMissionStage) {
     co_await Seconds(admireSeconds);
     const Ref<MissionMachine> old = _machine;
@@ -106,7 +106,7 @@ Routine MissionCenterInfoDialog::UnlockMissions() {
   }
 }
 
-// All is claimed already. `before` is what the player has seen.
+// Shows how everything is claimed, which has already happened. `before` is what the player has seen.
 Routine MissionCenterInfoDialog::PlayForceClaim(MissionCenterStages before) {
   LockInput(true);
   co_await Seconds(1 / 3.f);
@@ -146,7 +146,7 @@ bool MissionCenterInfoDialog::AreMissionsOver() const {
   const bool isTimeOver = MissionCenterEventService::Instance().RemainingTime() <= 0;
   return _stages.IsAllMissionsClaimed() || (isTimeOver && !_stages.CanCompleteCurrentStage());
 }
-// What is left to do takes the place of the missions.
+// Replaces the missions with what is left to do.
 void MissionCenterInfoDialog::ShowFinished() {
   if (_completedArea->IsActive()) return;
   _completedArea->SetActive(true);

@@ -25,12 +25,12 @@ struct MissionCenterStages {
   std::vector<MissionEntry> Missions;  // never empty while the event is played
   int ClaimedChests = 0;               // one bit for each
 
-  // The first one that has a mission to claim; 5 when there is none, -1 without missions.
+  // The first stage with a mission that is not claimed; 5 if there is none, -1 without missions.
   int CurrentStage() const;
   // How many stages are completed in a row from the first one.
   int CapableStage() const;
   int CompletedMissionCount(int stage) const;
-  // Of the current stage.
+  // Missions of the current stage.
   int ClaimedMissionCount() const;
   int ClaimableMissionCount() const;
   bool IsAllMissionsCompleted() const { return CapableStage() == MissionStageCount; }
@@ -42,7 +42,7 @@ struct MissionCenterStages {
   bool IsChestClaimCapable(int chest) const { return !IsChestClaimed(chest) && chest < CapableStage(); }
   bool AreAllChestsClaimed() const { return ClaimedChests == (1 << MissionStageCount) - 1; }
   std::vector<int> ClaimableChests() const { return ChestsBelow(CurrentStage()); }
-  // Neither a chest nor the missions that lead to one.
+  // Whether neither a chest nor the missions that lead to one are left to claim.
   bool IsNothingLeft() const { return !CanCompleteCurrentStage() && ClaimableChests().empty(); }
   std::vector<int> ClaimCapableChests() const { return ChestsBelow(CapableStage()); }
 

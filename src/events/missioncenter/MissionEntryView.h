@@ -25,7 +25,7 @@ class MissionEntryView final : public Component {
   void Initialize(const MissionEntry& mission, int stage, bool isLocked, bool isClaimed, Callback<> onClaimed);
   void Destroyed() override;
 
-  // Takes the gear without a finger. False where there is none to take.
+  // Takes the gear without a tap of the player. False if there is none to take.
   bool TryClaim();
   void Appear(float delay);
   // The lock opens and shows the gear.

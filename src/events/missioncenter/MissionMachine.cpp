@@ -20,7 +20,7 @@ void MissionMachine::Initialize(int gears, int gearCount) {
   _hum = &Object().Add<AudioSource>();
   Enabled();
 }
-// Also when its dialog comes back from below another one.
+// Also called when a dialog that covered the machine has closed.
 void MissionMachine::Enabled() {
   if (_hum) AudioService::Instance().PlayExternal(*_hum, AudioTag::Mission_Center_Machine_Base, true);
 }
@@ -44,7 +44,7 @@ float MissionMachine::Enter() {
   AudioService::Instance().Play(_enterSound);
   const Vec3 place = Object().LocalPosition();
   Object().SetLocalPosition(place + Vec3(0, Height, 0));
-  // It is heavy: it does not bounce, but gives way.
+  // The machine is heavy: it does not bounce, but gives way.
   constexpr float landing = seconds * Landing, squash = 0.09f, sinking = 0.24f;
   const float height = _body->LocalPosition().y;
   _move = Sequence::Create(this)

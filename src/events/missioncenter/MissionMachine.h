@@ -18,17 +18,17 @@ class MissionMachine final : public Component {
   void Destroyed() override;
 
   static constexpr float Height = 14;     // from which it drops in
-  static constexpr float Landing = 0.5f;  // the share of that time after which it touches the ground
-  // It drops in, or leaves to the side. Both return how many seconds that takes.
+  static constexpr float Landing = 0.5f;  // the share of Enter's time after which it touches the ground
+  // The machine drops in, or leaves to the side. Both return how many seconds that takes.
   float Enter();
   float Leave();
   // Where the next gear flies to. Each gear has a socket of its own.
   Vec3 TakeSocket();
-  // It has arrived.
+  // Called when the gear of that socket has arrived.
   void AddGear(int socket);
   int NextSocket() const { return _taken; }
   bool IsFull() const { return _gears == int(_sockets.size()); }
-  // Shakes until the chest stands in its door, for that many seconds.
+  // Shakes until the chest stands in the machine's door. Returns how many seconds that takes.
   float MakeChest();
   SceneObject& Chest() const { return *_chest; }
 

@@ -37,7 +37,7 @@ void MissionStageView::SetState(const State& state) {
   _beckoning.Complete();
   if (state.IsClaimable) Beckon();
 }
-// It hops until somebody opens it.
+// The chest hops until somebody opens it.
 void MissionStageView::Beckon() {
   constexpr float height = 0.3f, up = 0.16f, down = 0.3f, rest = 0.8f;
   const float ground = _chest->LocalPosition().y;

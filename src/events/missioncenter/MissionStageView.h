@@ -26,11 +26,11 @@ class MissionStageView final : public Component {
   };
   void SetState(const State& state);
   const State& GetState() const { return _state; }
-  // Its things hop out.
+  // The chest opens, and its rewards hop out.
   void PlayClaim();
-  // The machine's chest has landed on it.
+  // The chest bounces, as when the machine's chest has landed on it.
   void PlayDrop();
-  // What is in it.
+  // Shows what is in the chest.
   void ShowTooltip();
   SceneObject& Chest() const { return *_chest; }
   ActionButton& StageButton() const;

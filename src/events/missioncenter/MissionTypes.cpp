@@ -13,7 +13,7 @@ namespace game {
 using enum MissionType;
 
 namespace {
-// Many have words of their own for a single one.
+// Many missions have a text of their own for a goal of 1.
 std::string TextFor(std::string term, int goal) {
   if (goal == 1 && Texts::Instance().Has(term + "_single")) term += "_single";
   return FastLocalize::Get(term, goal);

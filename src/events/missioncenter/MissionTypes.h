@@ -10,16 +10,16 @@ class SpriteRenderer;
 namespace game::MissionTypes {
 // NotImplemented for a number that the game does not know.
 MissionType FromId(int id);
-// Counts won levels, and not what happens elsewhere.
+// Whether the mission counts won levels, and not what happens elsewhere.
 bool IsLevelDependent(MissionType type);
-// What the player does for it before the event counts as soon as the event is there.
+// Whether the mission also counts what the player has done before he could play the event.
 bool IsRecordedBeforeEvent(MissionType type);
-// The live event in which the player works for it; 0 where there is none.
+// The live event that the mission is about; 0 if there is none.
 int LiveEventOf(MissionType type);
 
 std::string Description(MissionType type, int goal);
-// More words about the same.
+// Explains the mission further, for its tooltip.
 std::string TooltipDescription(MissionType type, int goal);
-// Shows its picture, as large as those of the others. That of the key challenge has the colour of the running one.
+// Shows the mission's picture, as large as all others. For the key challenge it has the colour of the running event.
 void ShowIcon(SpriteRenderer& icon, MissionType type);
 }  // namespace game::MissionTypes
