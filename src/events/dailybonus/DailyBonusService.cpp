@@ -63,7 +63,7 @@ bool DailyBonusService::ShouldShowTutorial() const {
   return IsDailyBonusAvailable() && !GeneralDao::Instance().DidShowEventTutorialBefore(EventType::DailyBonus);
 }
 
-// Ignores the server's answer while it has yet to hear of a claim.
+// Until the server has heard of a claim, what it says of the bonus is ignored.
 void DailyBonusService::InformDailyBonusAvailability(bool isAvailable) {
   const bool isWaiting = DailyBonusMetaDao::Instance().NeedSyncDailyBonus();
   LogManager::LogInfo(LogTag::DailyBonus, "Daily Bonus availability: {0}, Waiting for old Daily Bonus to claim: {1}",

@@ -99,8 +99,8 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
   if (PrizeOf(meta->Id, meta->WinCount)
           .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}})) {
     _prize = rewards;
-    // A dialog that waits for the answer shows the prize at once. Otherwise this task does, even if it has shown the
-    // result of the race before.
+    // A dialog that waits for the answer shows the prize at once. Otherwise this task does, even if the result of the
+    // race has been shown before.
     DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowPrize,
                                  [] { return DuckRaceEventService::Instance().HasPrize(); });
   } else {

@@ -56,7 +56,7 @@ class ItemHuntEventService final
   int UnlockLevel() const override;
   ItemHuntState State() const;
   bool IsPlaying() const { return State() == ItemHuntState::Playing; }
-  // Whether the state has changed since the last Refresh, because the time has run out.
+  // Whether the state has changed since the last Refresh, as when the time has run out.
   bool IsStateOld() const { return State() != _state; }
   void Refresh();
 

@@ -72,7 +72,7 @@ void JetpackRideInfoDialog::CreateTower(int progress) {
   const auto [height, stands] = GetCharacterPosition(progress);
   _characterController->SetPosition(height, stands);
   _scrollContent->AddSpace(_scrollContent->Object().Get<RectFrame>()->Size().y);
-  // The layers of the sky are placed for a view of the ground.
+  // The layers of the sky are placed for a view of the ground, and follow the scrolling from there.
   _parallaxController->OnTargetReposition(_scrollableArea->TopSlideAnchorPosition());
   _scrollableArea->ScrollContentToPositionImmediate(GetCharacterScrollPoint());
 }

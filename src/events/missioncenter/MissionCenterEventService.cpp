@@ -55,7 +55,7 @@ MissionCenterEventState MissionCenterEventService::GetState() {
   _state = now;
   if (now == Playing) {
     const auto meta = CurrentMeta();
-    if (std::exchange(meta->IsEventFinished, false)) StoreAndSend(meta);  // the clock was ahead when it was set
+    if (std::exchange(meta->IsEventFinished, false)) StoreAndSend(meta);  // set while the clock was ahead
     TakeOverEarlierProgress();
   }
   OnCurrentEventChanged();
