@@ -17,7 +17,7 @@ class SocialAnalytics {
 
   // With None the player signs out.
   void Begin(SocialAccountType account);
-  // These send only one event after each Begin.
+  // These report the end only once after each Begin.
   void TrySendSignIn(SocialAccountType account, bool isDone);
   void TrySendSignOut();
 

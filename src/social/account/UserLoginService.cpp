@@ -188,8 +188,8 @@ Routine UserLoginService::SendAndSignOut(Callback<> onEnded) {
   PlayerChange::SignOut();
   BeginAnew(onEnded);
 }
-// Sends the progress of a player who signs out or changes, because he may play on elsewhere. What the server does not
-// receive in time stays in his file until he returns.
+// Sends the present player's progress before another one takes his place, because he may play on elsewhere. What the
+// server does not receive in time stays in his file until he returns.
 Routine UserLoginService::TellProgress() {
   _answer = Answer::Awaited;
   const Callback<> told{this, [this] { _answer = Answer::None; }};

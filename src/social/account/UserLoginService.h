@@ -28,7 +28,7 @@ class UserLoginService final : public Service<UserLoginService, ServiceScopeType
   void SignIn(SocialAccountType account, const Callback<>& onEnded);
   void SignOut(const Callback<>& onEnded);
 
-  // Called at the start, before any player's data is open. Carries out the sign-in or sign-out that led to the restart.
+  // Called at the start, before any player's data is open. Carries out the change of players that is stored, if any.
   void CarryOutChange();
   // A player who has just signed in, and has never played on this device, sees the home screen only with his progress.
   // If the server does not send it, the game goes back to the player before him.

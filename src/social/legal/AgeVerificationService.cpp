@@ -138,7 +138,7 @@ void AgeVerificationService::RegisterRestriction() {
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeRestrictionDialog, open, {.IsAvailable = isRestricted});
 }
-// Cancels a deletion because of the player's age, and lets him play.
+// Lets the player go on: cancels the deletion that his age has caused, and closes AgeRestrictionDialog.
 void AgeVerificationService::WithdrawDeletion() {
   const auto close = [] {
     if (auto* dialog = DialogService::Instance().GetOpenedTopDialog<AgeRestrictionDialog>()) dialog->Close();

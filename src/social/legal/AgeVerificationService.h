@@ -11,7 +11,7 @@ enum class AgeVerificationState { NotAsked = 0, Unknown = 1, Verified = 2, Restr
 class AgeVerificationService final : public Service<AgeVerificationService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
-  // Called at home. `onProcessed` is called once, maybe later, and gets NotAsked if the phone is not asked.
+  // Called at home. `onProcessed` is called at most once, maybe later, and gets NotAsked if the age is not checked now.
   void ProcessAgeApiVerification(Callback<AgeVerificationState> onProcessed);
 
   void OnAgeDataReceived(const AgeData& data);

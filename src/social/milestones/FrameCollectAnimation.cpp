@@ -42,7 +42,7 @@ Sequence FrameCollectAnimation::Fly() {
       .Join(Tween::ScaleTo(Object(), 0.43f, seconds).SetEase(Ease::InOutSine))
       .OnKill({this, land});
 }
-// Also called if the home screen closes before the flight has ended: the mark of the new frame has waited for it.
+// From now on the new frame is marked as new, also if the home screen has closed before the end of the flight.
 void FrameCollectAnimation::Destroyed() {
   if (_frameId == 0) return;
   if (auto* profile = ProfileService::Find()) profile->ClearDelayedFrame();

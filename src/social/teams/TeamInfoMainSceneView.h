@@ -28,7 +28,7 @@ class TeamInfoMainSceneView final : public MenuPageWithTitle {
   void ShowTexts();
   void ShowMembers();
 
-  // Why the player cannot join, as a text for him. Empty if he can.
+  // Why the player cannot join, as a text for him. Empty if he can, as long as the team is not closed.
   std::string GetObstacle() const;
   void OnJoinButtonTouch();
   void JoinTeam();

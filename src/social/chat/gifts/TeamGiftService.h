@@ -14,8 +14,8 @@ struct TeamGiftData;
 class TeamGiftService final : public Service<TeamGiftService, ServiceScopeType::ApplicationScope> {
  public:
   TeamGiftService();
-  // Called for each new row, and forgets the gift together with the row. If the server says that the player has claimed
-  // it, but its answer had got lost, the gift is granted now.
+  // Called for each new row; the service forgets the gift together with its row. If the player has claimed the gift
+  // before, and the server's answer got lost, it is granted now.
   void RegisterGiftRequestEntryData(const std::shared_ptr<TeamGiftData>& gift);
   int GetAvailableToClaimGiftCount() const;
 

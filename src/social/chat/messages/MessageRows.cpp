@@ -67,7 +67,7 @@ void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageE
   if (!data->Sender.IsPlayer) MakeReportable(data);
 }
 
-// Reporting a message removes it at once, and blocks its sender.
+// Reporting a message also blocks its sender. The message vanishes when the server has blocked him.
 void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data) {
   constexpr auto type = UserGeneratedContentReportType::Chat;
   const int64_t userId = data->Sender.UserId;

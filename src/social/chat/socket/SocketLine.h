@@ -15,7 +15,7 @@ struct SocketQuestion {
   std::string Data;
   // Gets 0 and the server's data, or the code of what went wrong. Not called if the line is closed before.
   Callback<int, const std::string&> OnAnswer;
-  // The server gives something that it gives only once: its answer still counts when it is late, or the line was left.
+  // The answer brings something that the server gives only once. So it counts even if it is late or the line was left.
   bool IsHandOut = false;
 };
 
