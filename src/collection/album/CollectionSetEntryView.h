@@ -19,7 +19,7 @@ class CollectionSetEntryView final : public Component {
   void Initialize(SetId set);
   // Shows the set as it is now, after cards have come or the album was emptied.
   void Refresh();
-  // Shows that many cards. A fraction is a bar that moves from one number to the next.
+  // Shows that many cards. Fractions are for a bar that moves from one number to the next.
   void ShowProgress(float cards);
   void ShowCompleted(bool isCompleted);
 

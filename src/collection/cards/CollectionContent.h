@@ -10,7 +10,8 @@ class CollectionContent final : public Service<CollectionContent, ServiceScopeTy
  public:
   CollectionContent();
 
-  // Brings what the present season needs. To be called on each home screen, because earlier tries may have failed.
+  // Downloads and loads the content of the season that is played now. To be called on each home screen, because earlier
+  // tries may have failed.
   void Bring(const std::string& season);
   void Drop();
   // Null before they are loaded.

@@ -20,8 +20,8 @@ void SetAccepted(int collectionId, const CollectionAlbum& album);
 void Forget();
 // The album that the server has accepted last, if that is known.
 std::optional<CollectionAlbum> GetAccepted(int collectionId);
-// The last state of this device that had reached the server when it had the album `server`: one that was sent and has
-// the same cards, because then only its answer was lost, or else the accepted one.
+// What the server last had from this device before it came to `server`. If a state that was sent has the same cards as
+// `server`, it is that one, and only its answer was lost. Otherwise it is the accepted one.
 std::optional<CollectionAlbum> FindAccepted(int collectionId, const CollectionAlbum& server);
 
 // Trades whose cards are in the album already. Each report names them until one is accepted, so that the server does

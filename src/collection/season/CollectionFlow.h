@@ -15,7 +15,7 @@ class CollectionFlow final
 
   // Opens the start dialog, with or without a tutorial after it. The free pack is granted when this returns.
   static void OpenStart();
-  // Shows the free pack of a season's start or of a new stage. It is opened already, and waits in CardPacks for
+  // Shows the free pack of a season's start or of a new stage. It is opened already, and waits in CardPacks under
   // `claim`.
   static Routine ShowFreePack(InventoryType pack, std::string claim);
 

@@ -46,7 +46,7 @@ Routine GoHome() {
   co_await Seconds(0.1);
 }
 
-// The rewards are still hidden if the dialog was cut short. Card packs among them do not fly, but are shown opened.
+// The rewards are still hidden if the dialog was cut short. What came out of card packs does not fly: it is shown next.
 Routine Collect(Ref<RewardCollectAnimationController> flight, std::string claim) {
   for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
   co_await flight->PlayCollectAnimation();
