@@ -35,7 +35,7 @@ class LeaderboardPicture final : public Component {
  private:
   Ref<ProfileView> _profileView;
   Subscription _changed;
-  Ref<SpriteRenderer> _teamBadge;  // its place in the order of drawing is that of the whole picture
+  Ref<SpriteRenderer> _teamBadge;  // a player's picture takes over its layer and order
   FIELDS(Component, _teamBadge)
 };
 

@@ -37,7 +37,7 @@ class LeaderboardPage final : public MenuPageWithTitle {
   std::vector<Ref<LeaderboardSection>> _sections;  // players, teams
   Ref<TextRenderer> _timerText;
   std::vector<Ref<TextRenderer>> _locationTexts;
-  float _listHeight = 0;  // for which the views were made, or laid out last
+  float _listHeight = 0;  // the height for which the views were laid out last
 
   LeaderboardPageViewType _currentViewType = LeaderboardPageViewType::None;
   LeaderboardPageViewType _selectedViewType = LeaderboardPageViewType::UsersGlobalLeaderboard;
