@@ -27,21 +27,21 @@ void AnalyticsAPIService::Initialize() {
 }
 
 void AnalyticsAPIService::ListenToServer() {
-  auto& news = ServerNews::Instance();
-  const auto updateSharing = [this](const auto&) { TryUpdateThirdPartySharingState(); };
-  _news.clear();
-  _news.push_back(news.PingArrived.Subscribe([](const pb::PingResponseMessage&) {
+  const auto reportPing = [](const pb::PingResponseMessage&) {
     GameAnalytics::Send({.Name = "Ping", .Data = JsonBaseWithLevelInfoData()});
-  }, PingOrder::Analytics));
-  _news.push_back(news.PingStored.Subscribe({this, updateSharing}, PingOrder::Sharing));
-  _news.push_back(news.LoggedIn.Subscribe({this,
-                                           [this](const ServerNews::Login&) {
+  };
+  const auto reportLogin = [this](const ServerNews::Login&) {
     AppsflyerBackendFacade::Instance().TrySendUpdateDeviceMetadataCommand();
     if (!Ready()) return;
     AppsFlyerService::Instance().UpdateAdditionalData();
     AppsFlyerService::Instance().SendLogin();
-  }},
-                                          LoginOrder::Analytics));
+  };
+  const auto updateSharing = [this](const auto&) { TryUpdateThirdPartySharingState(); };
+  auto& news = ServerNews::Instance();
+  _news.clear();
+  _news.push_back(news.PingArrived.Subscribe(reportPing, PingOrder::Analytics));
+  _news.push_back(news.PingStored.Subscribe({this, updateSharing}, PingOrder::Sharing));
+  _news.push_back(news.LoggedIn.Subscribe({this, reportLogin}, LoginOrder::Analytics));
   _news.push_back(news.LoggedIn.Subscribe({this, updateSharing}, LoginOrder::Sharing));
 }
 

@@ -4,8 +4,9 @@
 
 namespace game {
 ServerNews::ServerNews() {
-  _gameLogic = Synced.Subscribe([](const FullSync&) {
+  const auto tellGameLogic = [](const FullSync&) {
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync);
-  }, SyncOrder::GameLogic);
+  };
+  _gameLogic = Synced.Subscribe(tellGameLogic, SyncOrder::GameLogic);
 }
 }  // namespace game

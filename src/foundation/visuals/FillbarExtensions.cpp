@@ -6,10 +6,12 @@ Tween LightTo(SpriteRenderer& fill, float light, float seconds) {
   static const Property up("_UpRgbMultiplier"), down("_DownRgbMultiplier");
   const auto& shared = fill.SharedMaterial();
   if (!shared || !shared->Has(up) || !shared->Has(down)) return {};
-  return Tween::To(&fill, [&fill] { return fill.OwnMaterial().GetVector(up); }, [&fill](Vec4 value) {
+  const auto get = [&fill] { return fill.OwnMaterial().GetVector(up); };
+  const auto set = [&fill](Vec4 value) {
     fill.OwnMaterial().Set(up, value);
     fill.OwnMaterial().Set(down, value);
-  }, Vec4(light), seconds);
+  };
+  return Tween::To(&fill, get, set, Vec4(light), seconds);
 }
 }  // namespace
 
