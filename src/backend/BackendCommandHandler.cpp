@@ -28,12 +28,12 @@ constexpr int RestrictedCountry = 451;
 const char* GetCommandApi(int timeoutInSeconds) {
   return timeoutInSeconds > CommandTimeoutLimitInSeconds ? "app/lcommand" : "app/command";
 }
-// An answer may hold a player's token, and logs are sent to support.
+// Leaves out the body, because an answer may hold a player's token, and logs are sent to support.
 std::string Described(const WebResult& result) {
   return fmt::format("status code: {}, {} bytes, md5: {}", result.Status, result.Body.size(),
                      MD5Utils::Md5Sum(result.Body));
 }
-// Whether what we have sent may be the cause, and not the state that the server is in.
+// Whether the request itself may be the cause of this status, and not the state that the server is in.
 bool IsRefusal(int status) {
   return status >= 400 && status != 408 && status != 429 && !(status >= 502 && status <= 504);
 }
@@ -76,7 +76,7 @@ std::string BackendCommandHandler::WriteRequest() {
   request.mutable_user()->set_token(player.Token());
   request.set_syncid(player.SyncId());
   request.set_deviceid(player.DeviceId());
-  // A stored command that cannot be written stays behind, so that it does not block all others.
+  // A stored command that cannot be written is left out, so that it does not block all others.
   std::erase_if(_commandGroup.Commands, [&](const auto& command) {
     command->Id = request.messages_size() + 1;
     try {
@@ -110,7 +110,7 @@ void BackendCommandHandler::FailCommands(ReplyReason reason) {
 
 void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
   if (_cancelled) return;
-  // Whatever the answer says, the next request may start, also from within a command's reaction.
+  // Whatever the answer says, the next request may start now, even from a command's callback.
   BackendService::Instance().ReplyReceived(*this);
   LogManager::LogInfo(LogTag::Backend, "Request with no:{0} is finished. State: {1}, IsSuccess: {2}", _requestNo,
                       NameOf(result.State), result.IsGood());
@@ -138,21 +138,21 @@ void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
 }
 
 void BackendCommandHandler::RequestRefused(bool mayBeOurFault) {
-  // First, because some commands try again at once.
+  // This comes first, because some commands are sent again as soon as they fail.
   if (mayBeOurFault) PriorityCommandService::Instance().OnRequestRefused(_commandGroup.Commands);
   FailCommands(UnsuccessfulReplyError);
 }
 
 void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {
   const auto response = ParseMessage<pb::Response>(result.Body);
-  // An empty body would read as a success that has lost everything.
+  // An empty body would parse as a success without any messages.
   if (!response || result.Body.empty()) {
     LogManager::LogError(LogTag::Backend, "Reply message parse error! {}", Described(result));
     return FailCommands(UnsuccessfulReplyError);
   }
   switch (response->resultcode()) {
     case pb::RESULT_SUCCESS:
-      // That of a full sync counts only together with the state that it brings (SuccessCommand).
+      // The sync id of a full sync is stored only together with the state that belongs to it (SuccessCommand).
       if (response->syncid() >= 0 && !SyncFullCommand::IsIn(_commandGroup))
         UserPropertiesDao::Instance().SyncId.Set(response->syncid());
       return SuccessCommands(*response);
@@ -221,11 +221,12 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
   if (isAnswered && !isRead) return command.Fail(UnsuccessfulReplyError);
   if (!command.CheckBounds()) return command.Fail(BoundError);
   Guarded("acceptance of " + type, [&] { command.OnAccepted(); });
-  // The request was good, so a stored command need not travel again. Who waits for an answer hears that none came.
+  // The server has accepted the request, so a stored command is not sent again. But without an answer it fails.
   if (!isAnswered) return command.Fail(UnsuccessfulReplyError);
   const auto succeed = [&] { Guarded("success of " + type, [&] { command.OnSuccess(); }); };
   if (command.MessageType() != pb::SYNC_FULL_MSG) return succeed();
-  // In one write: after a kill in between, the old state would pass for the new one that the server knows.
+  // In one write: if the game were killed in between, the old state would have the new sync id, and pass for the
+  // server's.
   auto& player = UserPropertiesDao::Instance();
   player.Write([&] {
     if (response.syncid() >= 0) player.SyncId.Set(response.syncid());
@@ -239,7 +240,7 @@ void BackendCommandHandler::FullSyncNeeded(int backendSyncId) {
   GameBackendService::Instance().OnOutOfSync(SyncFullCommand::IsIn(_commandGroup));
 }
 
-// Others who play on this device keep what is theirs.
+// Other players on this device keep their data. If there are none, everything is deleted.
 void BackendCommandHandler::PlayerDeleted() {
   if (_userId != GeneralDao::Instance().CurrentUserId()) return FailCommands(Cancelled);
   if (!PlayerChange::LeaveDeleted()) return ResetUtils::WipeProgress();
@@ -249,8 +250,8 @@ void BackendCommandHandler::PlayerDeleted() {
 }
 void BackendCommandHandler::AuthenticationFailure() {
   LogManager::LogError(LogTag::Backend, "The server does not accept user {0}", _userId);
-  if (_userId == 0) return FailCommands(UnsuccessfulReplyError);  // nobody to forget: the login is tried again
-  // The next login gives this player back only to the device that it knows.
+  if (_userId == 0) return FailCommands(UnsuccessfulReplyError);  // no player to forget: the login is tried again
+  // At the next login the server gives this player back only to a device id that it knows.
   const std::string deviceId = UserPropertiesDao::Instance().DeviceId();
   const bool hadAccount = PlayerChange::HasAccount();
   UserService::SetUser(0, "");

@@ -41,7 +41,7 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   const int _requestNo;
   int _timeoutInSeconds = 0;
   double _timeoutTime = 0;
-  int64_t _userId = 0;  // who has sent it
+  int64_t _userId = 0;  // the player who sent it
   WebClient::Handle _request = 0;
   bool _cancelled = false;
 };

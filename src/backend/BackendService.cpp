@@ -37,7 +37,7 @@ void BackendService::Update() {
     late->Cancel();
     late->FailCommands(ReplyReason::InternalTimeout);
   }
-  // Who has failed may have sent something new.
+  // A failed command may have sent another one from its callback.
   if (_currentRequestHandler || _commandGroups.empty()) return;
   CommandGroup next = std::move(_commandGroups.front());
   _commandGroups.pop_front();
@@ -46,14 +46,14 @@ void BackendService::Update() {
 
 void BackendService::PerformSend(CommandGroup group) {
   if (group.Commands.empty()) return LogManager::LogWarning(LogTag::Backend, "Empty request arrived and stopped.");
-  // Only a player whom the server knows can tell it something.
+  // While the server does not know the player, only the login is sent.
   if (GeneralDao::Instance().CurrentUserId() != 0) {
     if (InventorySync::TrySkip(group.Commands)) return;
     InventorySync::AddOthers(group.Commands);
     PriorityCommandService::Instance().InsertPriorityCommands(group.Commands);
   }
   _currentRequestHandler = std::make_shared<BackendCommandHandler>(std::move(group), ++_requestNo);
-  const auto handler = _currentRequestHandler;  // may end inside the call
+  const auto handler = _currentRequestHandler;  // keeps it alive if it ends inside the call
   handler->SendRequest();
 }
 
@@ -62,7 +62,7 @@ void BackendService::ReplyReceived(const BackendCommandHandler& handler) {
 }
 
 void BackendService::ClearSendQueue() {
-  // Who is cancelled may send again, and that is not cancelled.
+  // The queue is emptied first, because a cancelled command may send another one from its callback, which must stay.
   const auto groups = std::exchange(_commandGroups, {});
   if (const auto current = std::exchange(_currentRequestHandler, nullptr)) {
     current->Cancel();
@@ -72,7 +72,7 @@ void BackendService::ClearSendQueue() {
     for (const auto& command : group.Commands) command->Fail(ReplyReason::Cancelled);
 }
 
-// Everybody who waits for an answer goes as well.
+// No command fails here, because everything that waits for an answer is destroyed as well.
 void BackendService::Destroy() {
   if (_currentRequestHandler) _currentRequestHandler->Cancel();
 }

@@ -57,7 +57,7 @@ void Command::Fail(ReplyReason reason) {
   LogManager::Log(
       isError ? LogLevel::Error : LogLevel::Warning, LogTag::Backend,
       fmt::format("Command failed: {0}, Id:{1}, Reason: {2}", LogName(MessageType()), Id, EnumText(reason)));
-  // One that fails at failing leaves its neighbours their turn.
+  // An exception in OnFailure must not keep the other commands from hearing of their failure.
   Guarded("failure of " + LogName(MessageType()), [&] { OnFailure(reason); });
 }
 }  // namespace game

@@ -12,13 +12,13 @@ enum class ReplyReason {
   InternalTimeout,         // no answer within the time of the whole group
   UnsuccessfulReplyError,  // an answer came, but none that this command can use
   HttpError,
-  HttpAborted,  // also where the request could not be written
+  HttpAborted,  // also if the request could not be written
   HttpConnectionTimeout,
   HttpTimeout,
   HttpDefaultError,
-  Cancelled,        // all that was on its way was given up
+  Cancelled,        // all commands were given up, sent or waiting
   BoundError,       // the answer came too late for what the command is bound to
-  FullSyncRequired  // the server knows another state of this player, and it is fetched first
+  FullSyncRequired  // the server has another state of this player, which is fetched first
 };
 
 // What sets a command apart from most others.
@@ -31,8 +31,8 @@ struct CommandRules {
 };
 
 // One thing that the game asks of its server. Features write theirs with CommandOf (docs/backend.md), and hand them to
-// GameBackendService::Send. Each time that it is sent ends in exactly one call, OnSuccess or Fail, unless the game
-// stops because it is not offered in the country of the player.
+// GameBackendService::Send. Each time a command is sent, either OnSuccess or Fail is called once, unless the game stops
+// because it is not offered in the player's country.
 class Command {
  public:
   virtual ~Command() = default;
@@ -55,11 +55,11 @@ class Command {
   // The command was handed to GameBackendService, which has not checked yet whether it can be sent.
   virtual void OnBeforeSend() {}
   pb::GenericMessage CreateBackendGenericMessage();
-  // Keeps what the payload of the answer says. False where it cannot be read.
+  // Keeps what the payload of the answer says. False if it cannot be read.
   [[nodiscard]] virtual bool PopulateReply(const std::string& payload) = 0;
   // True when nobody wants the answer any more.
   virtual bool IsCancelled() const { return false; }
-  // Whether all that the command is bound to is still there.
+  // Whether the conditions of CommandRules still hold.
   bool CheckBounds() const;
   // The server has done what the command asks, whatever its answer says.
   virtual void OnAccepted() {}

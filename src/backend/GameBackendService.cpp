@@ -60,7 +60,7 @@ void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
 }
 
 Routine GameBackendService::WaitAndSend() {
-  // By which the server recognises a player who has lost his data.
+  // By this id the server recognises a player who has lost his data.
   const auto isDeviceKnown = [] { return AnalyticsCommonDataService::Instance().DeviceId().has_value(); };
   if (!isDeviceKnown()) co_await Until(isDeviceKnown);
   while (!IsUserKnown()) {
@@ -71,8 +71,8 @@ Routine GameBackendService::WaitAndSend() {
 }
 void GameBackendService::SendWaitingGroups() {
   for (CommandGroup& group : std::exchange(_waitingCommandGroups, {})) {
-    // The login has opened the data of another player when he has played here before. Stored commands (PriorityCommand)
-    // are then stored a second time, in his data.
+    // If the server has recognised a player who has played here before, the login has opened his old data. Stored
+    // commands (PriorityCommand) are then stored a second time, in that data.
     for (const auto& command : group.Commands) command->OnBeforeSend();
     BackendService::Instance().AddToSendQueue(std::move(group));
   }
@@ -97,9 +97,10 @@ void GameBackendService::RequestFullSync(Callback<> onScopeCreated) {
   Send(std::move(commands));
 }
 
-// A server that answers a full sync in the same way would be asked without end.
+// If the server answers even a full sync like this, each further one waits longer, so that it is not asked without
+// pause.
 void GameBackendService::OnOutOfSync(bool afterFullSync) {
-  // One that waits for its turn already brings the state.
+  // A full sync that waits for its turn will bring the state.
   if (std::ranges::any_of(BackendService::Instance().GetMessageQueue(), SyncFullCommand::IsIn)) return;
   ClearActiveCommands();
   if (_fullSyncTask.IsRunning()) return;
@@ -115,7 +116,7 @@ void GameBackendService::ClearActiveCommands() {
   _waitAndSendTask.Destroy();
   _loginMessage = nullptr;
   BackendService::Instance().ClearSendQueue();
-  // The login may have come through since the task has last looked.
+  // The login may have succeeded since WaitAndSend last looked.
   if (IsUserKnown()) SendWaitingGroups();
 }
 

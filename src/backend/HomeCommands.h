@@ -3,10 +3,10 @@
 #include "foundation/containers/Listed.h"
 
 namespace game {
-// What a feature tells the game server whenever the home screen opens. Each lists its own in its own source file:
+// The commands that a feature sends whenever the home screen opens. Each feature lists its own in its source file:
 //   static const Listed<HomeCommands> Legal{{HomeCommands::Place::Legal, [](CommandList& commands) { ... }}};
 struct HomeCommands {
-  // All travel in one request, in this order. Room between the lines lets two people work on two features.
+  // All travel in one request, in this order. Blank lines let two people add features without a merge conflict.
   enum class Place {
     UserProperties,
 
@@ -25,20 +25,21 @@ struct HomeCommands {
     Rescue,
   };
   Place At;
-  void (*Add)(CommandList& commands);  // only what is due
+  void (*Add)(CommandList& commands);  // adds only what is due
 };
 
-// What must never be told without the inventory, nor the inventory without it: prizes, and the steps that they were paid
-// for. It travels in the same request. Stored commands only say PriorityCommand::PayingEvent.
+// Commands that tell for which steps the player was paid prizes. They travel in the same request as the inventory,
+// which holds the prizes: neither may reach the server without the other. Stored commands override
+// PriorityCommand::PayingEvent instead.
 struct InventoryCommands {
   enum class Place {
     KeyChallenge,
   };
   Place At;
-  void (*Add)(CommandList& commands);  // only what is untold
+  void (*Add)(CommandList& commands);  // adds only what the server has yet to hear
 };
 
-// The same as HomeCommands for the moment in which the player comes back to a game that was asleep.
+// The same as HomeCommands, but sent when the player comes back to a game that was asleep.
 struct FocusInCommands {
   enum class Place {
     Events,

@@ -36,14 +36,14 @@ enum class PriorityCommandType {
 class PriorityCommand : public Command, public std::enable_shared_from_this<PriorityCommand> {
  public:
   virtual PriorityCommandType Type() const = 0;
-  // What the command says, as a JSON object, and back. False where the text is none.
+  // Writes the request as a JSON object, and reads it back. False if the text cannot be read.
   virtual std::string Serialize() const = 0;
   [[nodiscard]] virtual bool Deserialize(const std::string& json) = 0;
   // Whether this command replaces an older stored command of the same type.
   virtual bool CanOverride(const PriorityCommand& older) const = 0;
-  // The live event that pays prizes for what this tells; 0 where nobody is paid. Such a command waits for the end of the
-  // frame. While the server has not heard of the whole inventory, it travels only in requests that tell it: neither the
-  // prizes nor their claims reach the server alone.
+  // The live event that pays prizes for what this command tells, or 0 if there are none. A command with prizes waits
+  // for the end of the frame. While the server has not heard of the whole inventory, the command travels only in
+  // requests that tell the inventory: neither the prizes nor their claims may reach the server alone.
   virtual int64_t PayingEvent() const { return 0; }
 
   void OnBeforeSend() override;

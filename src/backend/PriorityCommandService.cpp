@@ -22,7 +22,7 @@ bool IsOnItsWay(const Command& command) {
 }
 }  // namespace
 
-// A row that this version cannot read stays: another one may.
+// A row that this version of the game cannot read is kept, because another version may read it.
 PriorityCommandService::PriorityCommandService() {
   for (const auto& row : PriorityCommandMetaDao::Instance().GetAllEntries()) {
     const auto command = MakeStoredCommand(row->Type);
@@ -36,8 +36,8 @@ PriorityCommandService::PriorityCommandService() {
   }
 }
 
-// The number alone does not do, because numbers begin anew in the data of another player. Nor does the player's id: a
-// guest's commands keep their rows when he signs in, and then belong to that player.
+// The row's number alone does not identify a command, because numbers begin anew in the data of another player. Nor
+// would the player's id help: a guest's commands keep their rows when he signs in, and then belong to that player.
 auto PriorityCommandService::FindStored(const PriorityCommand& command) -> std::vector<Entry>::iterator {
   return std::ranges::find_if(_priorityCommands, [&](const Entry& entry) {
     return entry.Command->Equals(command) && entry.Command->Type() == command.Type() &&
@@ -76,7 +76,7 @@ void PriorityCommandService::Register(const std::shared_ptr<PriorityCommand>& co
     row->IsOvertaken = entry.IsOvertaken;
     rows.InsertEntity(row);
   });
-  if (!row->Id) return;  // the file is damaged: this one is sent like any other command
+  if (!row->Id) return;  // the file is damaged, so this command is sent without being stored
   command->UniqueId = row->Id;
   std::erase_if(_priorityCommands, isNeedless);
   _priorityCommands.push_back(std::move(entry));
@@ -92,7 +92,7 @@ void PriorityCommandService::Deregister(const PriorityCommand& command) {
 void PriorityCommandService::InsertPriorityCommands(CommandList& commands) const {
   if (_sendsApart) return;
   const auto isPaying = [](const Entry& entry) { return entry.Command->PayingEvent() != 0; };
-  // The server hears these also from a phone that does not know yet that another one was faster.
+  // The server accepts these even from a phone that does not know yet that another one was faster.
   const auto isAlwaysHeard = [](const auto& command) {
     return command->MessageType() == pb::PING_MSG || command->MessageType() == pb::SYNC_FULL_MSG;
   };

@@ -15,19 +15,20 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   // Stores the command and deletes the stored commands that it replaces. A command that is stored already stays as it
   // is.
   void Register(const std::shared_ptr<PriorityCommand>& command);
-  // Deletes the stored command, because the server has answered it.
+  // Deletes the stored command, because the server has accepted it.
   void Deregister(const PriorityCommand& command);
-  // Puts all stored commands that are not being sent yet in front of the commands of a request. Those of paying events
-  // (PriorityCommand::PayingEvent) only when the server knows the whole inventory; until then they travel with it. They
-  // also wait while the request holds a ping or a full sync.
+  // Puts all stored commands that are not being sent yet in front of the commands of a request. Commands of paying
+  // events (PriorityCommand::PayingEvent) are added only if the server knows the whole inventory; until then they
+  // travel with it. They are never added to a ping or a full sync.
   void InsertPriorityCommands(CommandList& commands) const;
   CommandList PayingCommands() const;
   void SendPayingCommands() const;
   bool IsPaying(const Command& command) const;
 
-  // A full sync tells the inventory alone. When another phone's takes its place, the prizes that it held are gone, and
-  // their claims are never told. From then on the server's record of those events counts in place of ours, and until it
-  // is stored, nothing is told of them. StoredCommandOf says for each command what is known of its event.
+  // A full sync tells the inventory without the claims. If another phone's inventory takes its place, the prizes that
+  // ours held are gone, and their claims are never told. From then on the server's record of those events counts in
+  // place of ours, and until it is stored, no claims of these events are told. Features ask for the state of their
+  // event through StoredCommandOf.
   void OnFullSyncSent();
   void OnFullSyncEnded(bool isOvertaken);
   bool IsOvertaken(PriorityCommandType type, int64_t event) const;
@@ -46,9 +47,9 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   struct Entry {
     std::shared_ptr<PriorityCommand> Command;
     int Refusals = 0;
-    bool IsInFullSync = false;  // what it tells was reached before the one that is on its way
+    bool IsInFullSync = false;  // the full sync that is on its way holds its prizes
     bool IsOvertaken = false;
-    double StoredAt = -1;  // game time: by the end of that frame, its prizes are paid
+    double StoredAt = -1;  // game time; its prizes are paid by the end of that frame
   };
   std::vector<Entry>::iterator FindStored(const PriorityCommand& command);
   const Entry* FindStored(const Command& command) const;

@@ -13,10 +13,10 @@ class SyncFullResponseMessage;
 namespace game {
 namespace pb = card::protobuf::messages;
 
-// Who hears the answer to a ping before whom. Each feature has a line of its own.
+// The order in which features hear the answer to a ping.
 namespace PingOrder {
 enum {
-  // PingArrived: these count even where a clock was moved.
+  // PingArrived: these count even if a clock was moved.
   Analytics,
   Bans,
 
@@ -33,7 +33,7 @@ enum {
 };
 }  // namespace PingOrder
 
-// Who hears of a login before whom.
+// The order in which features hear of a login.
 namespace LoginOrder {
 enum {
   AbTests,
@@ -49,7 +49,7 @@ enum {
 };
 }  // namespace LoginOrder
 
-// Who hears of a full sync before whom.
+// The order in which features hear of a full sync.
 namespace SyncOrder {
 enum {
   DailyBonus,
@@ -60,33 +60,33 @@ enum {
 };
 }  // namespace SyncOrder
 
-// What the game server has said reaches features through these events. When one runs, everything that belongs to the
-// player's own data is stored already. Features subscribe when they are initialized:
+// Through these events features hear what the game server has said. When PingStored, LoggedIn or Synced is raised, what
+// the answer says of the player is stored already. Features subscribe when they are initialized:
 //   _pinged = ServerNews::Instance().Pinged.Subscribe({this, [this](auto& answer) { ... }}, PingOrder::DailyBonus);
 class ServerNews final : public Service<ServerNews, ServiceScopeType::ApplicationScope> {
  public:
   ServerNews();
 
-  // Any answer to a ping, before its orders are carried out.
+  // Raised for every answer to a ping, before its orders are carried out.
   OrderedEvent<const pb::PingResponseMessage&> PingArrived;
-  // Not told where somebody has moved a clock.
+  // Not raised if a clock was moved.
   OrderedEvent<const pb::PingResponseMessage&> Pinged;
-  // Any answer again, when the player's location is known.
+  // Raised for every answer, after the player's location is stored.
   OrderedEvent<const pb::PingResponseMessage&> PingStored;
   Event<> PingFailed;
-  // A moved clock has cost the lives, and the home screen opens anew with what the server knows.
+  // A clock was moved, and the home screen is about to open anew with the server's state of the player.
   Event<> TimeHackSettled;
 
   // The data of the player who has logged in is open.
   struct Login {
     const pb::LoginResponseMessage& Answer;
-    int64_t UserBefore;  // 0: a newcomer, whose progress goes on as this player's unless he has played here before
+    int64_t UserBefore;  // 0: a newcomer, whose progress becomes this player's unless HasPlayedHere
     bool HasPlayedHere;
   };
   OrderedEvent<const Login&> LoggedIn;
 
-  // The server does not know the player any more: a newcomer has taken his place. True where he had an account, with
-  // which he can sign in again.
+  // The server does not know the player any more, and a newcomer has taken his place. True if the player had an
+  // account, with which he can sign in again.
   Event<bool> PlayerRefused;
   // The game is not offered where the player is.
   Event<> CountryRestricted;

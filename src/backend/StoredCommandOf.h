@@ -28,12 +28,14 @@ class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage,
     return StoredForm::HaveSameIdentity(this->_request, static_cast<const StoredCommandOf&>(older)._request, Fields());
   }
 
-  // For commands that name a PayingEvent. Another phone was faster, and what this one has reached since the server has
-  // heard of it is gone with its prizes: the server's record takes the place of ours, and settles it when it is stored.
-  // So does any other answer to the question for it, or an event that the server has forgotten would never end.
+  // These four are for commands that name a PayingEvent. An event is overtaken if another phone was faster: what this
+  // phone has reached since it last told the server is gone, together with its prizes. The event then asks for the
+  // server's record, stores it in place of its own, and calls SettleOvertaking. It does so after any other answer, too,
+  // because an event that the server has forgotten would otherwise stay overtaken.
   static bool IsOvertaken(int64_t event) { return PriorityCommandService::Instance().IsOvertaken(Stored, event); }
   static void SettleOvertaking(int64_t event) { PriorityCommandService::Instance().SettleOvertaking(Stored, event); }
-  // It may be so, or it is: until the server has said which prizes hold, that event pays no others.
+  // The event is overtaken, or a full sync on its way may still show that it is. Until the server has said which prizes
+  // hold, the event pays no others.
   static bool IsInDoubt(int64_t event) { return PriorityCommandService::Instance().IsInDoubt(Stored, event); }
   // The server has yet to hear of something that was reached in that event.
   static bool IsUntold(int64_t event) { return PriorityCommandService::Instance().IsUntold(Stored, event); }

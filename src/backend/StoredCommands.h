@@ -12,7 +12,7 @@ struct StoredCommand {
   PriorityCommandType At;
   std::shared_ptr<PriorityCommand> (*Make)();  // empty, to be filled from its stored form
 };
-// Stands once in the source file of each: STORED_COMMAND(SetMergeStateCommand)
+// To be written once in the command's source file: STORED_COMMAND(SetMergeStateCommand)
 #define STORED_COMMAND(Class)                                                                         \
   static const Listed<StoredCommand> Stored##Class {                                                  \
     {                                                                                                 \
@@ -20,6 +20,6 @@ struct StoredCommand {
     }                                                                                                 \
   }
 
-// Null where no command has the number.
+// Null if no command has this number.
 std::shared_ptr<PriorityCommand> MakeStoredCommand(PriorityCommandType type);
 }  // namespace game

@@ -15,10 +15,10 @@ class WebRequestService final : public Service<WebRequestService, ServiceScopeTy
   using Answer = Callback<const std::string&, int>;
 
   static std::string WithParameters(std::string url, const Parameters& parameters);
-  // For logs and records.
+  // For logs and analytics.
   static std::string WithoutParameters(const std::string& url);
   void HttpGet(std::string url, Answer onComplete, const Parameters& parameters = {}, double timeout = 10);
-  // At the game server, by an address relative to its own.
+  // Asks the game server. The address is relative to the server's own.
   void HttpGetFromDefaultApi(const std::string& relativeUrl, Answer onComplete, const Parameters& parameters = {},
                              double timeout = 10);
 };

@@ -13,7 +13,7 @@
 
 namespace game {
 std::string AutoLoginId() {
-  return AnalyticsCommonDataService::Instance().DeviceId().value();  // without it nobody logs in
+  return AnalyticsCommonDataService::Instance().DeviceId().value();  // GameBackendService waits for it
 }
 
 void LoginCommand::FillLate(Request& request) const {
@@ -26,7 +26,7 @@ void LoginCommand::FillLate(Request& request) const {
 void LoginCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Login reply arrived.");
   GameBackendService::Instance().ClearActiveLoginCommand();
-  // What a newcomer has played goes on as this player's, unless he has played here before.
+  // A newcomer's progress becomes this player's, unless that player has played here before.
   const int64_t userBefore = GeneralDao::Instance().CurrentUserId();
   const bool hasPlayedHere = DatabaseHelperService::Instance().IsUserDatabaseExist(answer.user().userid());
   UserService::SetUser(answer.user().userid(), answer.user().token());

@@ -8,7 +8,7 @@
 #include "database/dao/events/MarathonMetaDao.h"
 
 namespace game {
-// How far the player has come in a key challenge, on any device.
+// Asks how far the player has come in a key challenge, on any device.
 class GetMarathonInfoCommand final
     : public CommandOf<pb::MARATHON_INFO_MSG, pb::MarathonInfoMessage, pb::MarathonInfoResponseMessage> {
  public:
@@ -27,7 +27,7 @@ class GetMarathonInfoCommand final
   const Callback<> _onFail;
 };
 
-// Tells it, together with the inventory.
+// Tells how far the player has come, together with the inventory.
 class SyncMarathonProgressCommand final
     : public CommandOf<pb::SYNC_MARATHON_PROGRESS_MSG, pb::SyncMarathonProgressMessage,
                        pb::SyncMarathonProgressResponseMessage> {
@@ -36,7 +36,8 @@ class SyncMarathonProgressCommand final
       : _meta(std::move(meta)), _onTold(std::move(onTold)) {}
 
  private:
-  // As new as the inventory: more may have been won while this has waited, or another phone was found to be ahead.
+  // The progress must be as new as the inventory: while the command has waited, the player may have won more, or
+  // another phone was found to be ahead.
   void FillLate(Request& request) const override {
     _told = *_meta;
     request.set_eventid(_told.Id);
@@ -45,7 +46,7 @@ class SyncMarathonProgressCommand final
     request.set_multipliertime(int(_told.MultiplierTime));
   }
   void OnReply(const Answer&) override { _onTold(_told); }
-  void OnFailure(ReplyReason) override {}  // the inventory is told again, too
+  void OnFailure(ReplyReason) override {}  // it is sent again, together with the inventory
 
   const MarathonMetaDao::Row _meta;
   const Callback<const MarathonMetaEntity&> _onTold;

@@ -18,7 +18,7 @@ namespace {
 constexpr int64_t LatestTime = int64_t(1) << 33;  // the year 2242
 enum Orders { UploadLogs = 1, ChangeDeviceId = 4 };
 
-// The first entry counts.
+// If the flag is listed twice, the first entry counts.
 bool IsTimeHackProtectionOn(const pb::RemoteConfigData& config) {
   const auto& entries = config.remoteconfigdatumlist();
   const auto flag = std::ranges::find(entries, "featureFlagTimeHackProtection", &pb::RemoteConfigDatum::key);
@@ -29,7 +29,7 @@ bool IsTimeHackProtectionOn(const pb::RemoteConfigData& config) {
   return isOn.value_or(false);
 }
 
-// Somebody has moved a clock: what he may have gained by it gives way to what the server knows.
+// A clock was moved. The server's state replaces ours, and with it whatever the player may have gained by that.
 void OnTimeHack() {
   LogManager::LogWarning(LogTag::Backend, "Ping response will not be consumed, anomaly detected!");
   GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);
@@ -44,7 +44,7 @@ void TakeNews(const pb::PingResponseMessage& answer) {
     UserPropertiesDao::Instance().Nickname.Set(nickname == "<!Clear>" ? "" : nickname);
   ServerNews::Instance().Pinged(answer);
   GameBackendService::Instance().IsPingNeeded = false;
-  InventoryService::Instance().SendInventoryToBackend();  // what has changed while the ping was owed
+  InventoryService::Instance().SendInventoryToBackend();  // which had to wait for this ping
 }
 }  // namespace
 
@@ -58,8 +58,8 @@ void PingCommand::FillLate(Request& request) const {
   if (const auto& deviceId = AnalyticsCommonDataService::Instance().DeviceId()) request.set_deviceid(*deviceId);
 }
 
-// Bans and orders come first and count in any case, and the location is known before the configuration that depends on
-// it.
+// Bans and orders come first, because they count even if a clock was moved. The location is stored before PingStored is
+// raised, because the remote configuration depends on it.
 void PingCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Ping reply arrived. id: {0}, forced update version: {1}", Id,
                       answer.forcedupdateversion());
@@ -74,7 +74,7 @@ void PingCommand::OnReply(const Answer& answer) {
     player.AssignNewDeviceId();
   }
 
-  // An answer without a time, or with one that cannot be, says nothing about the clocks.
+  // An answer without a time, or with an impossible one, says nothing about the clocks.
   const int64_t serverTime = answer.secondssinceepoch();
   const bool isTime = serverTime > 0 && serverTime < LatestTime;
   if (isTime) TimeService::Instance().OnServerTime(serverTime);

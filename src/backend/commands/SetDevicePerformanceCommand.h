@@ -4,7 +4,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// What the word filter bans. The server knows the numbers.
+// What the word filter can ban: the player from the chat, or his device. The numbers are the server's.
 enum class DevicePerformanceType { None, Chat = 1, Device = 3 };
 
 // Tells the server that the word filter has banned the player.

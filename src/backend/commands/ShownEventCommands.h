@@ -6,7 +6,7 @@
 #include "backend/CommandOf.h"
 
 namespace game {
-// The newest live event of each type that the player has seen, on any device.
+// Asks for the newest live event of each type that the player has seen, on any device.
 class GetLastShownEventsCommand final
     : public CommandOf<pb::GET_LAST_SHOWN_EVENTS_MSG, NoBody, pb::GetLastShownEventsResponseMessage> {
  public:
@@ -24,11 +24,11 @@ class GetLastShownEventsCommand final
   const Callback<> _onFail;
 };
 
-// The player has just seen this one.
+// Tells the server that the player has just seen this live event.
 class SetLastShownEventCommand final : public CommandOf<pb::SET_LAST_SHOWN_EVENT_MSG, pb::SetLastShownEventMessage,
                                                         pb::SetLastShownEventResponseMessage> {
  public:
-  // `onNeedSync`: another device has told the server something since this one has asked.
+  // `onNeedSync` is called if another device has told the server of an event since this one last asked.
   SetLastShownEventCommand(int eventType, int64_t eventId, Callback<> onSuccess, Callback<> onNeedSync,
                            Callback<> onFail);
 

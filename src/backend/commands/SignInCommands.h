@@ -8,8 +8,8 @@
 
 #include "backend/commands/LoginCommand.h"
 
-// The player has signed in with an account that he has elsewhere, and the server says who he is here. To go on as that
-// player is up to whoever asks.
+// The player has signed in with an account of Apple, Facebook or Google, and the server says which player that account
+// belongs to. The caller decides whether the game goes on as that player.
 namespace game {
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
 class SignInCommand : public CommandOf<Type, RequestMessage, AnswerMessage> {
@@ -31,7 +31,7 @@ class SignInCommand : public CommandOf<Type, RequestMessage, AnswerMessage> {
 class SignInWithAppleCommand final
     : public SignInCommand<pb::SIGN_IN_WITH_APPLE_MSG, pb::SignInWithAppleMessage, pb::SignInWithAppleResponseMessage> {
  public:
-  // 1 where the account has accepted the terms, the id from Apple, and the player with his token.
+  // 1 if the terms were accepted with this account, the id from Apple, and the player with his token.
   using Success = Callback<int, const std::string&, const pb::UserMetaData&>;
   SignInWithAppleCommand(const std::string& appleUserId, const std::string& token, Success onSuccess,
                          Callback<> onFail);

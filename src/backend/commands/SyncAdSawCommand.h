@@ -3,7 +3,7 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-// The player has seen an ad between two levels.
+// Tells the server that the player has seen an ad between two levels.
 class SyncAdSawCommand final : public CommandOf<pb::SYNC_AD_SEEN_MSG, NoBody, NoBody> {
  public:
   explicit SyncAdSawCommand(Callback<> onSuccess = {}, Callback<> onFail = {})

@@ -27,7 +27,7 @@ void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
   _given = InventorySync::Given();
-  // Another phone may have bought the same. A second of difference shows whose inventory the server answers with.
+  // Another phone may have bought the same. To show whose inventory the server answers with, ours says one second more.
   if (!_given.empty()) request.mutable_inventory()->set_lastlifeusedtime(int(++_told[InventoryType::LastLifeUsedTime]));
   PriorityCommandService::Instance().OnFullSyncSent();
   _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
@@ -43,8 +43,8 @@ void SyncFullCommand::OnReply(const Answer& answer) {
   player.AppleUserId.Set(answer.appleid());
   player.GoogleId.Set(answer.googleid());
   auto& profile = ProfileDao::Instance();
-  // A picture that was chosen without a network is news to the server. The first one of a new phone was chosen by
-  // chance.
+  // A picture that was chosen without a network stays, because the server does not know it yet. But the first picture
+  // on a new phone was only picked at random.
   if (_isNewPhone || !profile.ProfileDataSyncNeeded()) {
     profile.ProfileAvatarId.Set(answer.avatarid());
     profile.ProfileFrameId.Set(answer.frameid());

@@ -15,7 +15,7 @@ class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMe
   explicit SyncFullCommand(Callback<> onScopeCreated = {});
   // Whether there is anything that the server has not heard.
   static bool IsFullSyncNeeded();
-  // Whether a request fetches the server's state.
+  // Whether the group holds a full sync.
   static bool IsIn(const CommandGroup& group);
 
  private:

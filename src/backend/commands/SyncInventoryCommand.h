@@ -10,7 +10,7 @@ class SyncInventoryCommand final
     : public CommandOf<pb::SYNC_INVENTORY_MSG, pb::SyncInventoryMessage, pb::SyncInventoryResponseMessage> {
  public:
   SyncInventoryCommand(Callback<> onSuccess, Callback<> onFailure);
-  // The server knows it already, and the command is not sent.
+  // To be called in place of sending the command, if the server knows the inventory already.
   void OnKnown() const { _onSuccess(); }
 
  private:

@@ -4,7 +4,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// When the player has seen or accepted new terms of service.
+// Tells the server when the player has seen or accepted new terms of service.
 class SyncTosAcceptedTimeCommand final
     : public StoredCommandOf<PriorityCommandType::SyncTosAcceptedTimeCommand, pb::SYNC_TOS_ACCEPTED_TIME_MSG,
                              pb::SyncTosAcceptedTimeMessage, NoBody> {
