@@ -14,7 +14,7 @@ struct AbTestConditionHolder {
 
   bool operator==(const AbTestConditionHolder&) const = default;
   std::string ToJson() const;
-  // Without conditions, and with an error in the log, where the text says none.
+  // Without conditions, and with an error in the log, if the text cannot be read.
   static AbTestConditionHolder FromJson(std::string_view text);
 };
 }  // namespace game

@@ -7,7 +7,8 @@ void TakeOver(DatabaseService& database, const OldEventTable& old, const std::st
   const int columns = database.GetColumnCount(old.Name);
   if (columns == 0) return;
   database.Write([&] {
-    // The first ones had no version. An earlier try may have been cut short.
+    // The oldest tables have no version. Rows are ignored if an earlier move that was cut short has copied them
+    // already.
     database.ExecuteUpdate(
         fmt::format("INSERT OR IGNORE INTO {} SELECT id, start_time, {}, {}, seen_state, {} FROM {} "
                     "ORDER BY id DESC LIMIT 10",

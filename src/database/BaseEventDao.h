@@ -5,7 +5,7 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-// What the player has seen of an event. Only the device knows.
+// What the player has seen of an event. Only this device knows it.
 enum class IndicatorState { NotShown, Seen, Shown };
 // Whether the server knows of the last change.
 enum class SyncState { Synced, NeedSync };
@@ -18,7 +18,7 @@ struct BaseEventEntity {
   IndicatorState SeenState{};
   StoredJson Data{};
 
-  // Whether the server says the same of both.
+  // Compares what the server has defined, which is all but SeenState.
   bool Equals(const BaseEventEntity& other) const {
     return Id == other.Id && StartTime == other.StartTime && FinishTime == other.FinishTime &&
            Version == other.Version && Data == other.Data;
@@ -33,7 +33,7 @@ std::vector<Column<E>> EventColumns() {
           {"version", &E::Version}, {"seen_state", &E::SeenState}, {"event_data", &E::Data}};
 }
 
-// Where an event's rows lay in earlier versions of the game. Columns that are not named have their present names.
+// The table of an event in earlier versions of the game, with those columns whose names have changed.
 struct OldEventTable {
   const char* Name = nullptr;
   const char *FinishTime = "finish_time", *Data = "event_data";
@@ -58,7 +58,7 @@ class BaseEventDao : public TimedDao<E>, public IEventDao {
   int EventType() const override { return _eventType; }
   std::shared_ptr<BaseEventEntity> GetActiveBaseEntry() override { return this->GetActiveEntry(); }
 
-  // The server's events, with what the player has seen of those that are known.
+  // Stores the server's events. Those that are known already keep their SeenState.
   void InsertOrUpdateEntitiesWithoutSeenState(const Rows& events) {
     this->Write([&] {
       for (const Row& event : events) InsertOrUpdateEntityWithoutSeenState(event);

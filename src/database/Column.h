@@ -7,7 +7,7 @@
 #include "database/SqlValue.h"
 
 namespace game {
-// How a member of a row stands in its column.
+// How a member of a row is stored in its column.
 template <class T>
 struct ColumnForm;
 
@@ -33,7 +33,7 @@ struct ColumnForm<std::string> {
     return text ? std::move(*text) : SqlText(value);
   }
 };
-// NULL where there is none.
+// An empty optional is NULL.
 template <class T>
 struct ColumnForm<std::optional<T>> {
   static constexpr const char* Type = *ColumnForm<T>::Type == 'T' ? "TEXT" : "INTEGER";

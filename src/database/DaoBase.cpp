@@ -49,7 +49,7 @@ void DaoBase::AddMissingColumns(int present) {
 void DaoBase::DropTable() {
   _database->Write([&] {
     _database->DropTable(_name);
-    // There is no such table before the first one that counts its keys.
+    // SQLite creates this table together with the first one whose keys it counts.
     if (_database->TableExists("sqlite_sequence"))
       _database->ExecuteUpdate("DELETE FROM sqlite_sequence WHERE name=?", {_name});
   });

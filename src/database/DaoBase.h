@@ -4,41 +4,43 @@
 #include "engine/core/Routine.h"
 
 namespace game {
-// One table of a database: what all have in common, whatever stands in their rows. Tables derive from DefaultDao,
-// DefaultCachedDao or AutoIncrementDao below; docs/database.md shows a whole one.
+// One table of a database, whatever the type of its rows. Tables derive from DefaultDao, DefaultCachedDao or
+// AutoIncrementDao below; docs/database.md shows a whole one.
 class DaoBase : public RoutineOwner, public IService {
  public:
-  // Makes the table where it is missing, and brings one of an earlier version up to date: all or nothing. Where the
-  // disk refuses that, the table is in memory. Called once, before anybody gets the object.
+  // Creates the table if it is missing, and adds the columns that one of an earlier version lacks: all or nothing. If
+  // the disk refuses that, the table is in memory. Called once, before anybody gets the object.
   void Open(DatabaseService& database);
 
   const char* TableName() const { return _name; }
   std::string GetTableChecksum() { return _database->GetTableChecksum(_name); }
-  // Writes to any table of the same database that belong together: all are kept, or none (DatabaseService::Write).
+  // Runs writes that belong together, to any tables of the same database: all are kept, or none
+  // (DatabaseService::Write).
   bool Write(const std::function<void()>& writes) { return _database->Write(writes); }
   virtual void DropTable();
-  // Empties the table; its numbers begin anew.
+  // Empties the table; keys that the database counts begin anew.
   void DropAndCreateTable();
 
  protected:
   DaoBase(const char* name, std::vector<ColumnName> columns, std::string_view rule);
 
-  // Inside the transaction that made the table: its first rows.
+  // Inserts the first rows. Called inside the transaction that creates the table.
   virtual void TableCreated() {}
-  // Inside the transaction that brought an older table up to date; it had that many columns.
+  // Called inside the transaction that adds the missing columns to a table of an earlier version. It had `before`
+  // columns.
   virtual void ColumnsAdded(int before) { (void)before; }
-  // The table stands and is up to date.
+  // Called when the table is up to date, each time it is opened.
   virtual void Opened() {}
 
   DatabaseService& Database() const { return *_database; }
   // `rest` follows the table's name: "WHERE id=? ORDER BY finish_time".
   void Select(const std::string& rest, const SqlValues& values, const std::function<void(SqlValues&)>& read);
   std::optional<int> Delete(const std::string& where, const SqlValues& values);
-  // By their keys.
+  // Keeps the rows with the greatest keys.
   void DeleteAllButNewest(int count);
-  // All columns, the key first. Nothing where the disk refuses.
+  // `row` has all columns, the key first. Returns nothing if the write has failed.
   std::optional<int> Insert(const SqlValues& row);
-  // Finds the row by its key; 0 where there is none.
+  // Replaces the row with the same key. 0 if there is none.
   std::optional<int> Update(SqlValues row);
 
  private:
@@ -51,8 +53,8 @@ class DaoBase : public RoutineOwner, public IService {
   Ref<DatabaseService> _database;
 };
 
-// A table whose rows are E, with keys that the program gives. Rows are shared objects: who finds one may change it, and
-// stores it with UpdateEntity. Writing never throws because of the disk (DatabaseService::ExecuteUpdate).
+// A table whose rows are E, with keys that the program gives. Rows are shared objects: find one, change it, and store
+// it with UpdateEntity. Writing never throws because of the disk (DatabaseService::ExecuteUpdate).
 template <class E>
 class DefaultDao : public DaoBase {
  public:
@@ -65,13 +67,13 @@ class DefaultDao : public DaoBase {
       : DaoBase(table, {E::Table.Columns.begin(), E::Table.Columns.end()}, E::Table.Rule) {}
 
   Rows GetAllEntries() { return Select(); }
-  // Those with the greatest keys, greatest first.
+  // The rows with the greatest keys, the greatest first.
   Rows GetAllEntriesLimitBy(int limit) { return Select("ORDER BY id DESC LIMIT ?", {limit}); }
-  // Null where there is none.
+  // Null if there is none.
   virtual Row FindByPrimaryKey(Key id) { return SelectFirst("WHERE id=?", {ColumnForm<Key>::ToSql(id)}); }
 
   virtual void InsertEntity(const Row& row) { Insert(Values(*row)); }
-  // A row that is not there, since it was deleted or the disk was full, is inserted.
+  // Inserts the row if it is missing, because it was deleted or the disk was full.
   virtual void UpdateEntity(const Row& row) {
     if (Update(Values(*row)) == 0) InsertEntity(row);
   }
@@ -98,7 +100,7 @@ class DefaultDao : public DaoBase {
     const Rows rows = Select(rest, values);
     return rows.empty() ? nullptr : rows.front();
   }
-  // The object that stands for the row that was read.
+  // Returns the object that callers get for a row that was read.
   virtual Row Known(Row read) { return read; }
   static SqlValues Values(const E& row) {
     SqlValues values;
@@ -108,8 +110,8 @@ class DefaultDao : public DaoBase {
   }
 };
 
-// The same, with rows that stay in memory: all who ask for a key get one object, also before a change of it is stored.
-// Statements that go past these functions must clear the cache.
+// A DefaultDao that keeps its rows in memory. All who ask for a key get the same object, and see changes before they
+// are stored. Call ClearCache after writing to the table without these functions.
 template <class E>
 class DefaultCachedDao : public DefaultDao<E> {
  public:
@@ -141,7 +143,7 @@ class DefaultCachedDao : public DefaultDao<E> {
 
  protected:
   Row Known(Row read) override { return _entityCache.try_emplace(read->Id, read).first->second; }
-  // Never asks the table: for tables that are read whole when they are opened.
+  // Never reads the table. Meant for tables that are read as a whole when they are opened.
   Row FindInMemory(Key id) const {
     const auto known = _entityCache.find(id);
     return known == _entityCache.end() ? nullptr : known->second;
@@ -151,7 +153,7 @@ class DefaultCachedDao : public DefaultDao<E> {
   std::map<Key, Row> _entityCache;
 };
 
-// The same, with keys that the database counts: a row's Id is empty until it has been inserted.
+// A DefaultDao whose keys are counted by the database: a row's Id is empty until the row has been inserted.
 template <class E>
 class AutoIncrementDao : public DefaultDao<E> {
  public:

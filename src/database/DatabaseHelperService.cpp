@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 using enum ServiceScopeType;
 
 namespace {
-// Who plays and how he signs in, as far as that can still be read. The server sends the rest, since it sees a player
-// who has nothing yet.
+// Copies who plays and how he signs in, as far as that can still be read. The server sends the rest, because without
+// the sync id it takes this for a new phone.
 void CarryOver(const fs::path& damaged, DatabaseService& fresh) {
   for (const std::string table : {"general", "user_properties"}) try {
       DatabaseService old(damaged);
@@ -32,7 +32,7 @@ void CarryOver(const fs::path& damaged, DatabaseService& fresh) {
     }
 }
 
-// The latest changes may lie beside the file.
+// What SQLite adds to the file's name. The latest changes may lie in such files beside it.
 constexpr const char* Parts[] = {"", "-wal", "-journal"};
 void MoveDatabase(const fs::path& file, const fs::path& to) {
   for (const char* part : Parts)
@@ -76,7 +76,8 @@ void DatabaseHelperService::OpenUserDatabase(int64_t userId) {
     scopes.DestroyScope(UserDataScope);
     LogManager::LogInfo(LogTag::Database, "Changing UserDatabase; old user id: {0}, new user id: {1}", current, userId);
   }
-  // Kept, because the process may end before the file is renamed. The next start then finishes the sign-in.
+  // The id is stored first, because the process may end before the file is renamed. The next start then finishes the
+  // sign-in.
   const bool isSignIn = userId != 0 && (current == 0 || general.GuestBecomes() == userId);
   if (isSignIn) general.GuestBecomes.Set(userId);
   general.CurrentUserId.Set(userId);
@@ -124,14 +125,14 @@ std::string DatabaseHelperService::GetUserDatabaseName(int64_t userId) {
 
 void DatabaseHelperService::ChangeUserDatabaseId(int64_t from, int64_t to) {
   const fs::path source = GetDatabasePath(GetUserDatabaseName(from)), target = GetDatabasePath(GetUserDatabaseName(to));
-  // The latest changes may lie beside the file. Opening brings them into it, so that one renaming moves all. A full disk
-  // has no room for that: there they stay beside it, and go along.
+  // The latest changes may lie beside the file. Opening the database merges them into it, so that one rename moves
+  // everything. On a full disk they stay beside the file, and are moved as well.
   DatabaseService::OpenChecked(source).reset();
   MoveDatabase(source, target);
   LogManager::LogInfo(LogTag::Database, "DB renamed {} -> {}", source.string(), target.string());
 }
 
-// An app may bring a first state of its own; without one the tables fill themselves.
+// A build may ship a file with the first state of a new player. Without one the tables fill themselves.
 void DatabaseHelperService::CopyDefaultUserDatabaseIfNeed(int64_t userId) {
   if (IsUserDatabaseExist(userId)) return;
   const auto shipped = Resources::Instance().FindFile("ud", {".lvl"});

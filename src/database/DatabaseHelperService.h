@@ -15,34 +15,35 @@ class DatabaseHelperService final : public Service<DatabaseHelperService, Servic
 
   // Opens the scope of the device's data.
   void Initialize();
-  // Opens the scope of a player's data, after closing another one's. A player whom the server has just come to know
-  // takes along what he did as user 0.
+  // Opens the scope of a player's data, after closing that of another player. A player who has just got his id from the
+  // server takes along what he did as user 0.
   void OpenUserDatabase(int64_t userId);
 
-  // Asked before anything is open, this tells the first start since the installation.
+  // If this is false before anything is open, the game starts for the first time since its installation.
   static bool IsGeneralDatabaseExist();
   bool IsUserDatabaseExist(int64_t userId) const;
-  // Whether anybody but him has played here.
+  // Whether anybody else has played on this device.
   bool HasOtherUserDatabases(int64_t userId) const;
   static std::filesystem::path GetDatabasePath(const std::string& name);
   static std::string GetUserDatabaseName(int64_t userId);
 
-  // While the player's data is closed. Put aside, it is not opened any more.
+  // Call these only while the player's data is closed. Data that was set aside is not opened any more.
   void SetUserDatabaseAside(int64_t userId);
   void DeleteUserDatabase(int64_t userId);
 
-  // Who signs in: kept in that player's data before it is opened by a restart. Where he has not played here, this flag
-  // says that his progress is still to come from the server; a full sync takes it away.
+  // A flag in the data of a player who has signed in and not played here before: his progress is still to come from the
+  // server. A full sync removes the flag.
   static constexpr auto ProgressAwaited = "progress_awaited";
+  // These store with which account a player has signed in, before a restart opens his data.
   void UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token, const std::string& appleUserId);
   void UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token, const std::string& facebookId,
                                           const std::string& facebookToken);
   void UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token, const std::string& googleId);
-  // What is kept of a player, also while his data is closed.
+  // Changes a player's properties, even if his data is closed.
   void ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change);
 
  private:
-  // Those whom the server knows.
+  // All players who have a file on this device, except for user 0.
   std::vector<int64_t> UsersWithDatabases() const;
   void ChangeUserDatabaseId(int64_t from, int64_t to);
   void CopyDefaultUserDatabaseIfNeed(int64_t userId);

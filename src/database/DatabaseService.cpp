@@ -14,7 +14,7 @@
 
 namespace game {
 namespace {
-// Not our fault: the game goes on in memory.
+// Whether the disk is to blame, and not the statement. The game then goes on in memory.
 bool IsOfTheDisk(const SQLite::Exception& error) {
   switch (error.getErrorCode()) {
     case SQLITE_FULL:
@@ -56,7 +56,8 @@ SqlValue Read(const SQLite::Column& column) {
   }
 }
 
-// Room that is kept for the player's data. When a disk is full, mostly by others, what he wins and buys is still stored.
+// Room that is kept for the player's data, so that what he wins and buys is still stored when others have filled the
+// disk.
 constexpr off_t ReserveSize = 2 << 20;
 void MakeReserve(const std::filesystem::path& file) {
   std::error_code missing;
@@ -74,22 +75,22 @@ struct DatabaseSettings : Record {
 };
 }  // namespace
 
-// A prepared statement waits under its text, and is null while it runs.
 struct DatabaseService::Connection {
   struct Opened {
     SQLite::Database File;
+    // Prepared statements by their text. An entry is null while its statement runs.
     std::unordered_map<std::string, std::unique_ptr<SQLite::Statement>> Statements;
   };
   std::shared_ptr<Opened> Disk;
   std::shared_ptr<Opened> Now = Disk;  // or a copy in memory, while the disk refuses
-  // What the running transaction has written, to be done again in memory should the disk refuse the rest.
+  // What the running transaction has written. It is repeated, mostly in memory, if the disk refuses a later write.
   std::vector<std::pair<std::string, SqlValues>> Transaction = {};
 
   static std::shared_ptr<Opened> Open(const std::string& file) {
     return std::shared_ptr<Opened>(new Opened{{file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
   }
-  // The log beside the file makes writes fast and keeps the file whole. Nobody else writes the file meanwhile; so the
-  // log needs no index on the disk, and a file opens on a full disk, too.
+  // The write-ahead log makes writes fast and keeps the file whole. With the exclusive lock it needs no index on the
+  // disk, so a file can be opened on a full disk, too.
   void SetRules() const {
     for (const char* rule :
          {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL", "temp_store = MEMORY"})
@@ -104,11 +105,11 @@ struct DatabaseService::Connection {
     SQLite::Backup(copy->File, Disk->File).executeStep();
     Now = copy;
   }
-  // The whole copy goes to the disk in one write: a kill leaves the file as it was before, or as it is now.
+  // Writes the whole copy to the disk at once: a kill leaves the file either as it was before or complete.
   bool TryReturnToDisk() {
-    if (Now == Disk) return false;  // there is none
+    if (Now == Disk) return false;  // opened in memory, so there is no file to return to
     try {
-      SetRules();  // a new file has none yet
+      SetRules();  // a new file does not have them yet
       if (SQLite::Backup(Disk->File, Now->File).executeStep() != SQLITE_DONE) return false;
     } catch (const SQLite::Exception&) {
       return false;
@@ -119,7 +120,7 @@ struct DatabaseService::Connection {
   }
 };
 
-// A prepared statement at work, which is ready for the next one afterwards.
+// Runs a prepared statement, and makes it ready for its next use afterwards.
 class DatabaseService::Running {
  public:
   Running(DatabaseService& database, const std::string& sql, const SqlValues& values)
@@ -135,7 +136,7 @@ class DatabaseService::Running {
   SQLite::Statement* operator->() { return _statement.get(); }
 
  private:
-  const std::shared_ptr<Connection::Opened> _opened;  // who reads may write, and the disk refuse or relent meanwhile
+  const std::shared_ptr<Connection::Opened> _opened;  // a write during a query may move the data to memory or back
   std::unique_ptr<SQLite::Statement>& _place;
   std::unique_ptr<SQLite::Statement> _statement;
 };
@@ -157,7 +158,7 @@ DatabaseService::DatabaseService(const std::filesystem::path& file)
       OpenInMemory(file, error.what());
       return;
     }
-    _connection->GoOnInMemory();  // a new file, which waits for room
+    _connection->GoOnInMemory();  // the file is new, and is filled when there is room
     GiveUpReserve();
     _hasRefused = true;
     LogManager::ReportError(LogTag::Database, "{} was not written: {}", _name, error.what());
@@ -165,9 +166,9 @@ DatabaseService::DatabaseService(const std::filesystem::path& file)
 }
 void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::string_view reason) {
   _connection.reset(new Connection{Connection::Open(":memory:")});
-  _hasRefused = true;  // until the end: whoever relies on the disk, as the shop, must know
+  _hasRefused = true;  // until the game ends, because the shop and others must know that nothing is stored
   if (std::filesystem::exists(file)) try {
-      // "immutable": nothing is written beside the file, not even to read it.
+      // With "immutable" SQLite writes nothing beside the file, not even to read it.
       SQLite::Database known("file:" + file.string() + "?immutable=1", SQLite::OPEN_READONLY | SQLite::OPEN_URI);
       SQLite::Backup(_connection->Now->File, known).executeStep();
     } catch (const SQLite::Exception& error) {
@@ -226,7 +227,7 @@ std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const 
       _connection->RollBack();
     } else {
       LogManager::ReportError(LogTag::Database, "{} was not written: {}: {}", _name, error.what(), sql);
-      if (_hasRefused) return {};  // what is damaged is refused in memory, too
+      if (_hasRefused) return {};  // damaged data is refused in memory, too
       _connection->GoOnInMemory();
       _hasRefused = true;
     }

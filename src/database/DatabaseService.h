@@ -18,39 +18,39 @@ namespace game {
 // never the file.
 class DatabaseService final : public Life, public IService {
  public:
-  // Makes an empty file where there is none. Where the disk does not let it write, the game goes on with a copy in
-  // memory, and the log tells.
+  // Creates the file if it is missing. If the disk does not let it write, the game goes on with a copy in memory, and
+  // the log says so.
   explicit DatabaseService(const std::filesystem::path& file);
-  // The same, after a look through the whole file. Null where it is damaged or no database.
+  // Opens the file and checks all of it. Null if it is damaged or no database.
   static std::unique_ptr<DatabaseService> OpenChecked(const std::filesystem::path& file);
   ~DatabaseService() override;
   void Destroy() override;
 
-  // The file's, for log lines.
+  // The name of the file, for log lines.
   const std::string& Name() const { return _name; }
 
-  // How many rows it changed. Nothing, with an error in the log, where the file is damaged.
+  // Returns how many rows were changed. Nothing, with an error in the log, if the file is damaged.
   std::optional<int> ExecuteUpdate(const std::string& sql, const SqlValues& values = {});
   // The first column of the first row; NULL without rows.
   SqlValue ExecuteObjectQuery(const std::string& sql, const SqlValues& values = {});
-  // `read` may take a row's values away. It runs no statement of the same text.
+  // `read` may move a row's values away, and may run other statements.
   void ExecuteQuery(const std::string& sql, const SqlValues& values, const std::function<void(SqlValues&)>& read);
-  // Of the last inserted row.
+  // The key of the last inserted row.
   int64_t LastId() const;
 
   // Runs writes that belong together: all of them reach the disk, or none. It may be nested. False, with an error in
-  // the log, while the disk refuses, as it does when it is full and its reserve is used up: all goes on in a copy in
-  // memory, which reaches the disk as a whole with the first write that finds room.
+  // the log, while the disk refuses, for example because it is full and the reserve is used up. The game then goes on
+  // with a copy in memory, which reaches the disk as a whole with the first write that finds room.
   bool Write(const std::function<void()>& writes);
   // False while the disk refuses: what has happened since is forgotten if the game is killed now.
   bool IsAllStored() const { return !_hasRefused; }
-  // The same in steps, of which Write is made; without nesting.
+  // The single steps of Write. They cannot be nested.
   void BeginTransaction();
   bool CommitTransaction();
   void RollbackTransaction();
 
   bool TableExists(const std::string& table) { return GetColumnCount(table) > 0; }
-  // 0 where there is no such table.
+  // 0 if there is no such table.
   int GetColumnCount(const std::string& table);
   void DropTable(const std::string& table);
   // A digest of the first 25 rows, which tells whether somebody has changed them from outside.
@@ -62,14 +62,14 @@ class DatabaseService final : public Life, public IService {
   void OpenInMemory(const std::filesystem::path& file, std::string_view reason);
   Connection& Open() const;
   bool IsInTransaction() const;
-  // Makes the disk's last room free. False where that has been done already.
+  // Deletes the reserve to make room on a full disk. False if it is gone already.
   bool GiveUpReserve() const;
 
   const std::string _name;
   const std::filesystem::path _reserve;  // one for all databases of a folder, made anew at each start
   const std::thread::id _thread = std::this_thread::get_id();
   std::unique_ptr<Connection> _connection;
-  bool _hasRefused = false;  // the disk, which has yet to take what is in memory
+  bool _hasRefused = false;  // the disk has refused a write, and the latest changes are only in memory
 };
 
 // Quoted for a statement, since some columns are called "from" or "key".

@@ -48,7 +48,7 @@ bool FeatureDataDao::TrySetRemoteData(const std::string& json, int version) {
 }
 bool FeatureDataDao::TryTakeOver(const std::string& json, int version) {
   bool isTaken = false;
-  // The server does not send again what the game says that it has.
+  // In one write, because the server does not send a document again when the game has stored its version.
   Write([&] {
     isTaken = TrySetRemoteData(json, version);
     if (isTaken) SyncData();

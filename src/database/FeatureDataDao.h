@@ -3,25 +3,26 @@
 #include "database/StoredJson.h"
 
 namespace game {
-// Base of tables that hold how a feature is set up: the last document of the server, and the one with which the feature
-// works until it takes over the other. Before the server has sent one, the game's own counts.
+// Base of tables that hold how a feature is set up: the server's last document (RemoteData), and the one that the
+// feature works with until it takes over the server's (LocalData). Before the server has sent one, the document that
+// the game ships counts.
 class FeatureDataDao : public KeyValueDao {
  public:
   const StoredJson& LocalData();
   const StoredJson& RemoteData();
-  // The game's own, for a feature that cannot work with the server's.
+  // The document that the game ships, for a feature that cannot work with the server's.
   StoredJson ShippedData() const;
   // Tells the server which document it need not send again.
   int RemoteDataVersion() { return GetValue<int>(_versionKey, _firstVersion); }
-  // False, with an error in the log, where the text is no document; the one before stays then, with its version.
+  // False, with an error in the log, if the text is no JSON object. The last document and its version then stay.
   bool TrySetRemoteData(const std::string& json, int version);
   // The feature works with the server's document from now on.
   void SyncData();
-  // Both at once, for a feature that need not wait.
+  // TrySetRemoteData and SyncData in one step, for a feature that can change at any time.
   bool TryTakeOver(const std::string& json, int version);
 
  protected:
-  // Keys begin with the prefix. `shipped` is the path of the game's own document.
+  // Keys begin with the prefix. `shipped` is the path of the document that the game ships.
   FeatureDataDao(const char* table, const std::string& keyPrefix, const char* shipped, int firstVersion = -1);
 
  private:

@@ -17,8 +17,8 @@ class KeyValueDao : public AutoIncrementDao<KeyValueEntity> {
 
   explicit KeyValueDao(const char* table) : AutoIncrementDao(table) {}
 
-  // T is bool, int, int64_t, double or std::string. A text that does not say such a value counts as missing; a flag is
-  // set by any text but "unset".
+  // T is bool, int, int64_t, double or std::string. A text that cannot be read as a T counts as missing; a bool is true
+  // for any text but "unset".
   template <class T>
   T GetValue(std::string_view key, T otherwise = {}) {
     const Row row = FindByKey(key);
@@ -40,7 +40,7 @@ class KeyValueDao : public AutoIncrementDao<KeyValueEntity> {
 
   bool HasKey(std::string_view key) { return GetValue<bool>(key); }
   void UnsetKey(std::string_view key) { SetText(key, UnsetValue); }
-  // Without a trace, unlike UnsetKey.
+  // Deletes the row, unlike UnsetKey.
   void DeleteValue(std::string_view key);
 
   template <class T>

@@ -9,10 +9,10 @@ class MetaDao : public DefaultCachedDao<E> {
  public:
   using typename DefaultCachedDao<E>::Row;
 
-  // Of the newest event that the player joined. Null without one.
+  // The row of the newest event that the player has joined, or null.
   Row GetLatestJoinedEntry() { return this->SelectFirst("ORDER BY id DESC LIMIT 1"); }
   Row GetMetaEntity(int eventId) { return this->FindByPrimaryKey(eventId); }
-  // With all that other tables hold of it.
+  // Also deletes what other tables hold of the event.
   virtual void RemoveEntry(int eventId) { this->DeleteByPrimaryKey(eventId); }
 };
 }  // namespace game

@@ -4,11 +4,11 @@
 namespace game {
 // One key of a table of keys and values, as a member of the table's DAO:
 //   Property<int> WinStreak{this, "win_streak"};
-// WinStreak() reads it and WinStreak.Set(3) stores it. Each goes to the table.
+// WinStreak() reads it and WinStreak.Set(3) stores it. Both use the table, and keep nothing in memory.
 template <class T, class Dao>
 class TableProperty {
  public:
-  // `otherwise` is what a table without the key says.
+  // `otherwise` is the value while the key is missing.
   TableProperty(Dao* table, const char* key, T otherwise = {}) : _table(table), _key(key), _otherwise(otherwise) {}
   TableProperty(const TableProperty&) = delete;
 

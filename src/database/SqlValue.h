@@ -10,7 +10,7 @@ namespace game {
 using SqlValue = std::variant<std::monostate, int64_t, double, std::string>;
 using SqlValues = std::vector<SqlValue>;
 
-// 0 where the value is no number.
+// 0 if the value is no number.
 int64_t SqlInteger(const SqlValue& value);
 double SqlNumber(const SqlValue& value);
 // Numbers in decimal, NULL as the empty text.

@@ -4,15 +4,15 @@
 #include "database/Column.h"
 
 namespace game {
-// A JSON document of the server. It is stored as it came, and read when somebody first asks for what it says.
+// A JSON document of the server. It is stored as it came, and parsed by the first call of As.
 class StoredJson {
  public:
   StoredJson() = default;
   StoredJson(std::optional<std::string> text) : _text(std::move(text)) {}
 
-  // None where the server sent none.
+  // Nothing if the server sent no document.
   const std::optional<std::string>& Text() const { return _text; }
-  // T is made from the text, once: event->Data.As<MarathonEventData>().
+  // Makes a T from the text, the first time only: event->Data.As<MarathonEventData>().
   template <class T>
   T& As() const {
     if (!_read.has_value()) _read = std::make_shared<T>(_text.value_or(""));

@@ -12,17 +12,17 @@ class TimedDao : public DefaultCachedDao<E> {
   using Base::Base;
   using typename Base::Key, typename Base::Row, typename Base::Rows;
 
-  // What goes on now; of several the one that ends last. Null where nothing does.
+  // The row that is active now, or null. If there are several, the one that ends last.
   Row GetActiveEntry() {
     return Base::SelectFirst("WHERE start_time<=? AND finish_time>? ORDER BY finish_time DESC", {Now(), Now()});
   }
-  // Also those that are still to come, the first to end in front.
+  // The active rows and those that are still to come, ordered by their end.
   Rows GetAllNotFinishedEntities() { return Base::Select("WHERE finish_time>? ORDER BY finish_time", {Now()}); }
-  // The first to start of those that are not over, without the active one.
+  // The row that starts first, without the active one and those that are over.
   Row GetNextEntry(Key activeId) {
     return Base::SelectFirst("WHERE finish_time>? AND id<>? ORDER BY start_time", {Now(), activeId});
   }
-  // The server's next copy counts as a change, whatever its version.
+  // Makes the server's next copy count as a change, whatever its version.
   void SetEntityDirty(const Row& row) {
     row->Version = -1;
     this->UpdateEntity(row);

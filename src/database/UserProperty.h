@@ -8,7 +8,7 @@ namespace game {
 template <class T>
 struct UserProperty {
   const char* Key;
-  // What an absent key says.
+  // The value while the key is missing.
   std::conditional_t<std::same_as<T, std::string>, std::string_view, T> Otherwise = {};
 
   T operator()() const { return UserPropertiesDao::Instance().GetValue<T>(Key, T(Otherwise)); }

@@ -30,7 +30,7 @@ const TableOf<SavedAbTestEntity> SavedAbTestEntity::Table{"saved_ab_test",
 
 namespace {
 constexpr auto FirstVersion = "ab_test";
-// The first version had keys where types stand now.
+// The first version of the table named tests by these keys, and not by their types.
 constexpr std::pair<std::string_view, std::string_view> TypesOfKeys[] = {
     {"ABTest_AndroidHapticAb", "android-haptic"},
     {"ABTest_BeginnerBundleOnOff", "beginner-bundle-on-off"},

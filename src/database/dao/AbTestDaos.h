@@ -4,7 +4,7 @@
 #include "database/DataScopes.h"
 
 namespace game {
-// An empty text where there are no conditions.
+// Without conditions the text is empty.
 template <>
 struct ColumnForm<std::optional<AbTestConditionHolder>> {
   static constexpr const char* Type = "TEXT DEFAULT '' NOT NULL";
@@ -21,7 +21,7 @@ struct AbTestEntity {
   int Id = 0;
   std::string AbType{};  // what it is about, as "treasure-cave"
   std::string AbName{};
-  std::string AbHash{};  // tells an assignment that the game knows already
+  std::string AbHash{};  // by which the game recognises an assignment that it knows already
   std::optional<std::string> AbData{};
   std::optional<AbTestConditionHolder> ConditionHolder{};
   std::string VariantId{};
@@ -33,12 +33,12 @@ enum class AbTestOrder { Oldest, Newest };
 
 class AbTestDao final : public InUserData<AbTestDao, DefaultDao<AbTestEntity>> {
  public:
-  // One that is known keeps its mark for the start event, which is sent once.
+  // A test that is known already keeps DidSendStartEvt, because the start event is sent only once.
   void InsertOrUpdateAbTestEntry(AbTestEntity test);
   Row GetAbTestEntityByAbType(const std::string& type, AbTestOrder order);
-  // Empty where there is no test.
+  // Empty if there is no test.
   std::string GetAbTestDataByAbType(const std::string& type, AbTestOrder order);
-  // -1 and an empty text where there is no test.
+  // -1 and an empty text if there is no test.
   std::pair<int, std::string> GetAbTestIdAndVariantIdByAbType(const std::string& type, AbTestOrder order);
   bool DoesAbTestEntryExist(const std::string& hash) { return bool(SelectFirst("WHERE abHash=? LIMIT 1", {hash})); }
   bool DoesAbTestExist(const std::string& type) { return bool(SelectFirst("WHERE abType=? LIMIT 1", {type})); }
@@ -51,11 +51,11 @@ class AbTestDao final : public InUserData<AbTestDao, DefaultDao<AbTestEntity>> {
   void TakeOverFirstVersion(int columns);
 };
 
-// The data of a test as it was when something was derived from it, so that this stays as it is.
+// A test's data as it was when it was first used for something, such as a level, which keeps it from then on.
 struct PersistedAbTestEntity {
   std::optional<int> Id{};
   std::string AbId{};           // the test's type
-  std::string PreCheckValue{};  // what it was derived for
+  std::string PreCheckValue{};  // what it was used for
   std::string AbData{};
   std::optional<AbTestConditionHolder> ConditionHolder{};
   static const TableOf<PersistedAbTestEntity> Table;
@@ -63,7 +63,7 @@ struct PersistedAbTestEntity {
 class PersistedAbTestDao final : public InUserData<PersistedAbTestDao, AutoIncrementDao<PersistedAbTestEntity>> {
  public:
   Row GetAbTest(const std::string& type, const std::string& preCheckValue);
-  // When there are more others of the type, the newest stay, one less than that many.
+  // Ignores the entry of `preCheckValue`. If the type has more than `maxCount` others, the newest `maxCount - 1` stay.
   void TryDeleteOldEntries(const std::string& type, const std::string& preCheckValue, int maxCount);
 };
 

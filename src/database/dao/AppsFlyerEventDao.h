@@ -4,10 +4,10 @@
 
 namespace game {
 struct AppsFlyerEventEntity {
-  std::optional<int> Id{};  // the event's number, too
+  std::optional<int> Id{};  // also the event's number
   std::string EventName{};
   std::string Data{};     // its parameters, a JSON object of texts
-  bool IsS2S = false;     // our server passes it on; others wait for the end of a level
+  bool IsS2S = false;     // goes through our server; the others wait until it knows the inventory
   int64_t EventTime = 0;  // the server's milliseconds
   bool IsCustomDataEvent = false;
   static const TableOf<AppsFlyerEventEntity> Table;
@@ -19,7 +19,7 @@ class AppsFlyerEventDao final : public InGeneralData<AppsFlyerEventDao, AutoIncr
   void TryDeleteByIds(const std::vector<int>& ids);
 
  private:
-  // Those for our server never go on a device that has no advertising id.
+  // Limits the table, because events for our server are never sent from a device without an advertising id.
   void Opened() override { DeleteAllButNewest(1000); }
 };
 }  // namespace game

@@ -10,11 +10,11 @@ struct CoinFrenzyMetaEntity {
   bool IsOfferFinished = false;
   bool IsPurchased = false;
   bool IsWaitingForTutorial = false;
-  int TryCount = 0;  // how often it was to be shown
+  int TryCount = 0;  // how often the offer was due to be shown
   bool HasSeenInfoDialog = false;
   bool HasSeenResultDialog = false;
   int LastSeenProgress = 0;
-  bool IsUntold = false;  // the server has not confirmed what stands here
+  bool IsUntold = false;  // the server has not confirmed this row yet
   static const TableOf<CoinFrenzyMetaEntity> Table;
 };
 

@@ -30,7 +30,7 @@ class CollectionCardDao final : public InUserData<CollectionCardDao, DefaultCach
   int GetCardAmount(int cardId);
   // Negative amounts take cards away, as far as there are any.
   void AddCardAmount(int cardId, int amount);
-  // By cards and their amounts.
+  // `cards` holds the amount of each card by its id.
   void ReplaceAllCards(const std::map<int, int>& cards);
   void ClearAllCards() { DropAndCreateTable(); }
 };

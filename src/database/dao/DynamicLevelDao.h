@@ -7,15 +7,15 @@ namespace game {
 struct DynamicLevelEntity {
   int Id = 0;  // the number of the level's data
   std::string Hash{};
-  int Priority = 0;       // a newer file comes in only when it has at least this one
-  bool IsForced = false;  // also for a player who has loaded the level before
+  int Priority = 0;       // a newer file replaces this one only if its priority is at least as high
+  bool IsForced = false;  // also replaces the level for a player who has loaded it before
   bool IsIntro = false;   // introduces a pack of items
   static const TableOf<DynamicLevelEntity> Table;
 };
 
 class DynamicLevelDao final : public InUserData<DynamicLevelDao, DefaultCachedDao<DynamicLevelEntity>> {
  public:
-  // Those below a level, without the introductions of packs from `firstKeptIntro` on.
+  // The files of levels below `belowLevel`, except for introductions of packs from level `firstKeptIntro` on.
   Rows FindLevelsToDelete(int belowLevel, int firstKeptIntro, int limit);
 };
 }  // namespace game

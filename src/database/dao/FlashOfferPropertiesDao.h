@@ -8,7 +8,7 @@ class FlashOfferPropertiesDao final : public InUserData<FlashOfferPropertiesDao,
  public:
   FlashOfferPropertiesDao() : InDataScope("flash_offer_properties") {}
 
-  // Lost levels since the last one.
+  // Levels that were lost since the last offer.
   const Property<int> CooldownTimeFailCount{this, "cooldown_time_fail_count"};
   const Property<int> CooldownSpaceFailCount{this, "cooldown_space_fail_count"};
   // The server's seconds.

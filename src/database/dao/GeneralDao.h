@@ -16,8 +16,8 @@ namespace game {
 struct GeneralEntity {
   std::optional<int> Id{};
   std::string Key{};
-  int64_t Value = 0;       // of keys that hold a number
-  std::string StrValue{};  // of the others
+  int64_t Value = 0;       // if the key holds a number
+  std::string StrValue{};  // if it holds anything else
   static const TableOf<GeneralEntity> Table;
 };
 
@@ -52,20 +52,20 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   }
   bool HasKey(std::string_view key) { return bool(FindByKey(key)); }
 
-  // Whose data is open; 0 is a player whom the server does not know yet. The old one is who played before the last
-  // sign-in with a social network, and comes back when that ends.
+  // CurrentUserId is the player whose data is open, or 0 if the server does not know him yet. OldUserId is the player
+  // from before the last sign-in, who plays again after the sign-out.
   const Property<int64_t> CurrentUserId{this, "current_user"}, OldUserId{this, "old_user"};
-  // Who gets the guest's data while a sign-in is under way, else 0.
+  // The id that user 0 gets, as long as his file is being renamed. Otherwise 0.
   const Property<int64_t> GuestBecomes{this, "guest_becomes"};
-  // How many of the events about the first three days were sent.
+  // The stage of the events about the first days after the installation: see AppsFlyerService::SendRetentionEvents.
   const Property<int> Retention{this, "days_retention"};
   // The device's clock minus the server's, in seconds.
   const Property<int64_t> ServerTimeDifference{this, "server_time_difference"};
   bool IsServerTimeDifferenceValueExist() { return HasKey("server_time_difference"); }
-  // When the game was installed, as login events tell it (in milliseconds), and on which device that was so.
+  // For login events: when the game was installed (in milliseconds), and the device's id at that time.
   const Property<std::string> CachedInstallDateForLogin{this, "af_installdate"};
   const Property<std::string> CachedDeviceIDForLogin{this, "af_deviceid"};
-  const Property<bool> UGCEnabled{this, "ugc_enabled"};  // texts of players can be reported
+  const Property<bool> UGCEnabled{this, "ugc_enabled"};  // players can report the texts of others
   const Property<bool> IsFullBanned{this, "is_full_banned"};
 
   // Countries, and regions of countries, with rules of their own.
@@ -76,38 +76,38 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   const Codes CcpaEnabledIsoWithSubCodesList{this, "ccpa_enabled_iso_with_sub_codes"};
   std::optional<LocationData> Location();
   void SetLocation(const std::optional<LocationData>& location);
-  // Whether the player is in one of these countries, or in one of these regions. No, where nobody knows.
+  // Whether the player is in one of these countries or regions. False if his location is unknown.
   bool IsHere(const Codes& countries, const Codes& regions);
   bool IsTeamChatProhibited() {
     return IsHere(ChatDisabledCountriesIsoCodeList, ChatDisabledCountriesIsoCodeWithSubCodeList);
   }
 
   TimeUtils::Utc InstallDate();
-  std::optional<Version> LastKnownVersion();  // of the game, when it last ran
+  std::optional<Version> LastKnownVersion();  // the version that ran last
   void SetLastKnownVersion(const Version& version);
-  TimeUtils::Utc SoftUpdateDialogLastSeenDate();  // 1970 where it was never shown
+  TimeUtils::Utc SoftUpdateDialogLastSeenDate();  // 1970 if it was never shown
   void SetSoftUpdateDialogLastSeenDate(TimeUtils::Utc date);
-  card::protobuf::messages::UpdateVersions UpdateVersions();  // without one: rules that no version breaks
+  card::protobuf::messages::UpdateVersions UpdateVersions();  // if none are stored, rules that ask for no update
   void SetUpdateVersions(const card::protobuf::messages::UpdateVersions& rules);
   std::optional<card::protobuf::messages::SeasonalLeaderboardData> SeasonalLeaderboardData();
   void SetSeasonalLeaderboardData(const card::protobuf::messages::SeasonalLeaderboardData* data);  // null: none
 
-  // Whether the player wants hints. It is asked in every frame of a level, and so kept in memory.
+  // Whether the player wants hints. It is kept in memory, because levels ask for it in every frame.
   bool HintEnabled();
   void SetHintEnabled(bool on);
 
-  // By the number of the event's type.
+  // `eventType` is the number of the event's type.
   bool DidShowEventTutorialBefore(int eventType);
   void SetEventTutorialAsShown(int eventType);
-  // The first offer to go on with a lost level is free. 0: out of time, 1: out of space.
+  // The first offer to go on with a lost level is free, once for each `egoType`. 0: out of time, 1: out of space.
   bool DidClaimFreeEgoBefore(int egoType);
   void SetFreeEgoAsClaimed(int egoType);
 
   std::optional<TimeUtils::Utc> LastLaunchDate();
   void SetLastLaunchDate(std::optional<TimeUtils::Utc> date);
-  // Once for each start, when the databases are open.
+  // Call this once for each start of the game, when the databases are open.
   void CalculateTimeSinceLastLaunch();
-  // None at the first start, and never negative.
+  // Empty at the first start, and never negative.
   std::optional<TimeUtils::Utc::duration> TimeSpanSinceLastLaunch() const { return _timeSpanSinceLastLaunch; }
 
  private:

@@ -63,7 +63,8 @@ bool InventoryDao::UpdateInventory(const pb::InventoryMetaData& inventory, const
       const int64_t known = (inventory.*field.Get)(), since = GetInventoryLongAmount(field.Type) - before(field.Type);
       set(field.Type, known, since == 0 ? known : std::clamp<int64_t>(known + since, 0, MostOf(field.Type)));
     }
-    // No sums: ours goes on from what the server says, or gives way.
+    // These are not added up. Our amount stays if the server answers with the one that it was told, and otherwise gives
+    // way.
     const auto replace = [&](InventoryType id, int64_t known) {
       set(id, known, known == before(id) ? GetInventoryLongAmount(id) : known);
     };
@@ -92,7 +93,7 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const pb::InventoryMetaData& delt
       if (const int64_t difference = (delta.*field.Get)()) {
         set(field.Type, std::clamp<int64_t>(GetInventoryLongAmount(field.Type) + difference, 0, MostOf(field.Type)));
       }
-    // Levels and stars are no differences.
+    // For levels and stars the message holds the new amount, not a difference.
     for (const InventoryField& field : ProgressFields)
       if (const int amount = (delta.*field.Get)()) set(field.Type, amount);
     for (const InventoryField& field : UnlimitedFields)

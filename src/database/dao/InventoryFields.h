@@ -12,7 +12,7 @@ struct InventoryField {
   void (pb::InventoryMetaData::*Set)(int);
 };
 #define FIELD(type, name) {InventoryType::type, &pb::InventoryMetaData::name, &pb::InventoryMetaData::set_##name}
-// The server grants and takes differences of these.
+// For these items the server can send differences, to grant or take some.
 inline constexpr InventoryField CountedFields[] = {FIELD(Coin, coins),
                                                    FIELD(Life, life),
                                                    FIELD(TimeBooster, prelevel1),
@@ -22,12 +22,12 @@ inline constexpr InventoryField CountedFields[] = {FIELD(Coin, coins),
                                                    FIELD(ShuffleBooster, booster3),
                                                    FIELD(FreezeBooster, booster4)};
 inline constexpr InventoryField ProgressFields[] = {FIELD(Level, level), FIELD(Star, stars)};
-// What only a whole inventory carries.
+// These fields count only in a whole inventory, not in differences.
 inline constexpr InventoryField MemoryFields[] = {
     FIELD(LastLifeUsedTime, lastlifeusedtime),       FIELD(Data, data),
     FIELD(LastChestClaimLevel, lastchestclaimlevel), FIELD(LastSeenPackId, lastseenpackid),
     FIELD(LastPackSeenLevel, lastpackseenlevel),     FIELD(LastCompletedRescueLevel, lastcompletedrescuelevel)};
-// In seconds that are left.
+// Free times: the message holds the seconds that are left.
 inline constexpr InventoryField UnlimitedFields[] = {FIELD(UnlimitedTimeBooster, unlimitedprelevel1),
                                                      FIELD(UnlimitedLightningBooster, unlimitedprelevel2),
                                                      FIELD(UnlimitedLife, unlimitedlife)};

@@ -7,7 +7,7 @@ namespace game {
 struct LevelModificationEntity {
   int Id = 0;  // the level's number
   int ExtraTimeInSeconds = 0;
-  // Two reasons, as earlier versions kept them.
+  // Earlier versions kept these two reasons in place of ModifierTypes.
   bool IsModifiedByWelcomeBack = false, IsModifiedByShopPurchase = false;
   float ExtraDurationRatio = 0, DecreaseItemRatio = 0;  // shares of the level's time and items
   unsigned ModifierTypes = 0;                           // one bit for each LevelModifierReason
@@ -17,7 +17,7 @@ struct LevelModificationEntity {
 
 class LevelModificationDao final : public InUserData<LevelModificationDao, DefaultCachedDao<LevelModificationEntity>> {
  public:
-  // Of levels that the player has passed.
+  // Deletes the rows of levels that the player has passed.
   void TryDeleteNotAvailableLevelModifications(int currentLevel) { DeleteAll(Select("WHERE id<?", {currentLevel})); }
 
  private:

@@ -8,7 +8,7 @@ class NoAdsOfferDao final : public InUserData<NoAdsOfferDao, KeyValueDao> {
  public:
   NoAdsOfferDao() : InDataScope("no_ads_offer") {}
 
-  // JSON; empty where there is none. Views ask for it often, and so it is kept in memory.
+  // JSON, or empty if there is no offer. It is kept in memory, because views ask for it often.
   const std::string& Data() {
     if (!_data) _data = GetValue<std::string>("data");
     return *_data;

@@ -16,7 +16,7 @@ struct OfferEntity {
   int64_t StartTime = 0, FinishTime = 0;
   std::string OfferKey{}, DlcKey{};
   int Version = 0;
-  int TryCountWithoutShown = 0;  // how often it was to be shown and was not
+  int TryCountWithoutShown = 0;  // how often the offer was due to be shown and was not
   bool HasSeenDialog = false;
 
   static OfferEntity FromMetaData(const card::protobuf::messages::OfferMetaData& offer);
@@ -25,13 +25,13 @@ struct OfferEntity {
 class SpecialOfferDao final : public InUserData<SpecialOfferDao, DefaultCachedDao<OfferEntity>> {
  public:
   SpecialOfferDao() : InDataScope("special_offer") {}
-  // Those that run and began after that second, by priority.
+  // The offers that run now and began after `minStartTime`, by priority.
   Rows GetActiveOffers(int64_t minStartTime);
 
  private:
   void Opened() override { DeleteAllButNewest(10); }
 };
-// Of new players. The game makes its one row, with the key 0.
+// The offer for new players. The game itself makes the only row, with the key 0.
 class StarterOfferDao final : public InUserData<StarterOfferDao, TimedDao<OfferEntity>> {
  public:
   StarterOfferDao() : InDataScope("starter_offer") {}
@@ -52,7 +52,7 @@ struct CoinFrenzyOfferEntity {
 };
 class CoinFrenzyOfferDao final : public InUserData<CoinFrenzyOfferDao, DefaultCachedDao<CoinFrenzyOfferEntity>> {
  public:
-  // Those that run, began after that second and have one of the keys. The last to end comes first.
+  // The offers that run now, began after `minStartTime` and have one of the keys. The last to end comes first.
   Rows GetActiveOffersFilterByKeys(const std::vector<std::string>& keys, int64_t minStartTime);
 
  private:

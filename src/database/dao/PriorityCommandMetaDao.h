@@ -6,10 +6,10 @@ namespace game {
 enum class PriorityCommandType;
 
 struct PriorityCommandMetaEntity {
-  std::optional<int> Id{};  // the command's number, too
+  std::optional<int> Id{};  // also the command's UniqueId
   PriorityCommandType Type{};
   std::string Data{};  // the command's own JSON
-  bool IsOvertaken{};  // and never told: PriorityCommandService::OnFullSyncEnded
+  bool IsOvertaken{};  // its claims are never told: PriorityCommandService::OnFullSyncEnded
   static const TableOf<PriorityCommandMetaEntity> Table;
 };
 

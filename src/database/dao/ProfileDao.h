@@ -27,7 +27,7 @@ class ProfileDao final : public InUserData<ProfileDao, KeyValueDao> {
   // Sets of tabs, as TextOf writes them and ToHashSet reads them.
   const Property<std::string> NotEquippedNotSeenProfileTypes{this, "not_equipped_not_seen_profile_types"},
       EquippedNotSeenProfileTypes{this, "equipped_not_seen_profile_types"};
-  // One tab, as earlier versions kept it.
+  // Earlier versions kept only one tab.
   const Property<int> LastProfileTabToOpen{this, "last_profile_tab_to_open"};
 };
 }  // namespace game

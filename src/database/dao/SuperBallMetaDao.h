@@ -16,7 +16,7 @@ struct SuperBallMetaEntity {
   static const TableOf<SuperBallMetaEntity> Table;
 };
 
-// What the super ball has come to. There is one row.
+// The state of the super ball, in a single row.
 class SuperBallMetaDao final : public InUserData<SuperBallMetaDao, DefaultCachedDao<SuperBallMetaEntity>> {
  public:
   Rows GetEntitiesOrderedById() { return Select("ORDER BY id DESC"); }

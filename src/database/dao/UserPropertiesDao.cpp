@@ -18,15 +18,15 @@ constexpr auto DeviceIdKey = "device_id", ChatBlockedKey = "chat_blocked_user_li
 
 UserPropertiesDao::UserPropertiesDao() : InDataScope("user_properties") {}
 
-// Each paid prize leaves a note (ServerClaim, PaidClaims). Those behind the newest hundreds are of events that ended
-// many months ago; what was bought stays noted.
+// Each paid prize leaves a note (ServerClaim, PaidClaims). All but the newest ones are deleted, because their events
+// ended many months ago. Notes of purchases stay.
 void UserPropertiesDao::Opened() {
   constexpr auto isNote = "(key GLOB 'paid_*[0-9]' OR key GLOB 'claim_*[0-9]') AND key NOT GLOB 'claim_purchase_*'";
   Delete(fmt::format("{0} AND id NOT IN (SELECT id FROM user_properties WHERE {0} ORDER BY id DESC LIMIT ?)", isNote),
          {KeptNotes});
 }
 
-// Earlier versions kept secrets as they are; the next change seals them.
+// Earlier versions stored secrets unsealed. They are sealed when they next change.
 std::string UserPropertiesDao::Secret(std::string_view key) {
   const auto stored = GetValue<std::string>(key);
   if (!stored.starts_with(SealedMark)) return stored;
@@ -38,7 +38,7 @@ void UserPropertiesDao::SetSecret(std::string_view key, const std::string& secre
   SetValue(key, secret.empty() ? secret : std::string(SealedMark) + KeyStore::Instance().Seal(secret));
 }
 
-// By which it is noticed that the player's data has come to another device.
+// With this id the game notices that the player's data was moved to another device.
 static Routine KeepAnalyticsDeviceId() {
   const auto id = []() -> std::optional<std::string> {
     const auto* known = AnalyticsCommonDataService::Find();
@@ -59,7 +59,7 @@ void UserPropertiesDao::SetDeviceId(const std::string& id) {
 std::string UserPropertiesDao::AssignNewDeviceId() {
   std::string id = ToBase64Url(RandomBytes(16));
   SetDeviceId(id);
-  LogManager::LogInfo(LogTag::Device, "Setting new device id");  // who knows it can log in
+  LogManager::LogInfo(LogTag::Device, "Setting new device id");  // not the id itself, which lets anybody log in
   return id;
 }
 

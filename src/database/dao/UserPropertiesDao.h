@@ -28,15 +28,16 @@ class UserPropertiesDao final : public InUserData<UserPropertiesDao, KeyValueDao
   std::vector<int64_t> ChatBlockedUserList();
   void SetChatBlockedUserList(const std::vector<int64_t>& userIds);
 
-  // What the server has seen of this player's data.
+  // The server counts the states of the player's data and of his shown events. These are the last numbers that this
+  // device has heard.
   const Property<int> SyncId{this, "sync_id"}, ShownEventsSyncId{this, "shown_events_sync_id"};
-  // Made when it is first asked for.
+  // Assigned by the first call.
   std::string DeviceId();
   void SetDeviceId(const std::string& id);
   std::string AssignNewDeviceId();
   const Property<std::string> AnalyticsDeviceId{this, "analytics_device_id"};
 
-  // Since the last won level, except for the streak.
+  // All but the streak count since the last won level.
   const Property<int> WinStreak{this, "win_streak"}, TryCount{this, "try_count"};
   const Property<int> FailCount{this, "fail_count"}, FailQuitCount{this, "fail_quit_count"},
       FailSpaceCount{this, "fail_space_count"}, FailTimeCount{this, "fail_time_count"};

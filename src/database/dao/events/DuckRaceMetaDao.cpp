@@ -27,7 +27,7 @@ void DuckRaceMetaDao::RemoveEntry(int eventId) {
     DuckRaceOpponentDao::Instance().ClearOpponents(eventId);
   });
 }
-// The ten newest races are enough.
+// Of the races in a table of an earlier version, the ten newest are enough.
 void DuckRaceMetaDao::ColumnsAdded(int) {
   DeleteAllButNewest(10);
 }

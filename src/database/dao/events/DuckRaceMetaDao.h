@@ -13,12 +13,12 @@ struct DuckRaceMetaEntity {
   int Stage = 0;
   DuckRaceState State{};
   SyncState Sync{};
-  int MaxStep = 0;   // to win the try
+  int MaxStep = 0;   // steps that win the try
   int Progress = 0;  // steps, one for each won level
   int64_t LastPassTime = 0;
   int WinCount = 0;
   bool DidSawJoinDialogForStage = false;
-  int StageLevelCount = 0;  // nobody reads the last two
+  int StageLevelCount = 0;  // the last two columns are not used any more
   std::string StageRewardData{};
 
   bool DidPlayerWon(int maxStep) const { return Progress >= maxStep; }

@@ -27,14 +27,14 @@ EVENT_DAO(ItemHuntEventDao,       15, "event_item_hunt")
 class JetpackRideEventDao final : public InUserData<JetpackRideEventDao, BaseEventDao<>> {
  public:
   JetpackRideEventDao() : InDataScope(8, "event_jetpack_ride", OldEventTable{"jetpack_event"}) {}
-  // Not yet in its first second, unlike GetActiveEntry.
+  // False in the first second of the event, unlike GetActiveEntry.
   bool IsEventActive(int eventId) {
     const Row event = FindByPrimaryKey(eventId);
     return event && event->StartTime < Now() && Now() < event->FinishTime;
   }
 };
 
-// Its pictures and items are downloaded.
+// A merge event also names the pictures and items that it downloads.
 struct MergeEventEntity : BaseEventEntity {
   std::string DlcKey{};
   static const TableOf<MergeEventEntity> Table;

@@ -22,7 +22,7 @@ const TableOf<E> E::Table{"helmet_rush_meta",
                            {"last_synced_progress", &E::LastSyncedProgress},
                            {"is_claimability_confirmed", &E::IsClaimabilityConfirmed}}};
 
-// The event was once called star tournament. Only the newest one counts, and only when the player had joined it.
+// The event was once called star tournament. Only the newest row is taken over, and only if the player had joined.
 void HelmetRushMetaDao::Opened() {
   constexpr auto old = "star_tournament_meta";
   const int columns = Database().GetColumnCount(old);

@@ -15,9 +15,9 @@ struct HelmetRushMetaEntity {
   bool IsRankRewardClaimed = false;
   int LastClaimedMarathonStep = 0;
   int LastSeenProgress = 0;
-  bool IsMarathonActive = false;  // rewards for steps, too
+  bool IsMarathonActive = false;  // the event also rewards steps
   int Segment = 0;
-  int64_t GroupId = 0;  // of those who compete
+  int64_t GroupId = 0;  // of the players who compete
   int LastSeenClaimableMarathonRewardCount = 0;
   int LastSyncedProgress = 0;
   bool IsClaimabilityConfirmed = false;

@@ -10,7 +10,7 @@ struct ItemHuntMetaEntity {
   int CollectedItemCount = 0;
   int TotalBoostBarProgress = 0;
   int64_t BoostEndTime = 0;
-  int64_t GroupId = 0;  // of those who compete
+  int64_t GroupId = 0;  // of the players who compete
   bool IsWaitingForFingerTutorial = false;
   bool IsWaitingForBoostModeTutorial = false;
   bool IsWaitingForGameplayTutorial = false;
@@ -18,7 +18,7 @@ struct ItemHuntMetaEntity {
   bool IsFinished = false;
   int LastSeenRank = 0;
   int LastSeenNonBoostedProgress = 0;
-  int LastSyncedProgress = 0;  // when the device was last online
+  int LastSyncedProgress = 0;  // the score when the device was last online
   static const TableOf<ItemHuntMetaEntity> Table;
 };
 

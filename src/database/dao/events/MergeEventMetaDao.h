@@ -24,7 +24,7 @@ struct MergeEventMetaEntity {
   bool HasSeenJoinDialog = false;
   glm::ivec2 LastSelectedItemPosition{};
   std::string EnergyClaimCounts{};         // "source,energy|source,energy", where source 1 is the sum
-  int LastShownInfoDialogTotalEnergy = 0;  // what that sum was
+  int LastShownInfoDialogTotalEnergy = 0;  // the sum when the dialog was last shown
   static const TableOf<MergeEventMetaEntity> Table;
 };
 

@@ -22,7 +22,8 @@ enum class MissionType {
   WinSuperHardLevels
 };
 
-// It asks how far the player has come somewhere else: a report says the place that he has reached, and no gain.
+// Whether the mission asks how far the player has come in another event. Its progress is then the place that he has
+// reached there, and not a sum of gains.
 bool AsksHowFar(MissionType type);
 
 // How far the player is with one mission of an event.
@@ -56,7 +57,7 @@ class MissionCenterPreEventDao final
     : public InUserData<MissionCenterPreEventDao, AutoIncrementDao<MissionCenterPreEventEntity>> {
  public:
   void AddProgressEntry(MissionType type, int progress, int64_t timestamp);
-  // Since that second: the sum, or for missions that ask how far the player has come, the newest.
+  // The sum of the entries since `startTime`, or the newest one if the mission AsksHowFar.
   int GetTotalProgress(MissionType type, int64_t startTime);
   void ResetMissionProgress(MissionType type) { Delete("mission_type=?", {int(type)}); }
   void DeleteAllProgressEntries() { Delete("TRUE", {}); }

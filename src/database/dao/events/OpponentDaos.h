@@ -7,7 +7,8 @@
 #include "database/StoredMessage.h"
 
 namespace game {
-// Whom the server chose for a race, with how they did. Kept so that a race goes on after a restart.
+// The opponents whom the server chose for a race, and how they did. They are stored so that a race goes on after a
+// restart.
 template <class Message>
 struct OpponentsEntity {
   int Id = 0;  // of the event
@@ -24,7 +25,7 @@ const TableOf<DuckRaceOpponentEntity> DuckRaceOpponentEntity::Table;
 template <class Message>
 class OpponentsDao : public DefaultCachedDao<OpponentsEntity<Message>> {
  public:
-  // Null where none are known for the event.
+  // Null if none are known for the event.
   const Message* GetOpponentsMeta(int eventId) {
     const auto row = this->FindByPrimaryKey(eventId);
     return row ? &row->Data : nullptr;

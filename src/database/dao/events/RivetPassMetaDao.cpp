@@ -23,7 +23,7 @@ const TableOf<E> E::Table{"rivet_pass_meta",
                            {"last_seen_target_extra_reward_index", &E::LastSeenTargetExtraRewardIndex},
                            {"should_show_pass_activation", &E::PassActivationAnimationState, AddedLater}}};
 
-// The bit of a reward, or -1.
+// The bit of a reward, or -1 if there can be no such reward.
 static int BitOf(PassPathType path, int index) {
   constexpr int extra = E::ExtraPathTypeIndexStart, all = 64;
   switch (path) {

@@ -27,10 +27,10 @@ struct RivetPassMetaEntity {
   game::PassActivationAnimationState PassActivationAnimationState{};
 
   static constexpr int ExtraPathTypeIndexStart = 50;
-  // A reward that cannot be counts as claimed.
+  // A reward with an impossible index counts as claimed.
   bool GetClaimState(PassPathType path, int index) const;
   void SetClaimState(PassPathType path, int index, bool claimed);
-  // Takes over what the server knows, and keeps what only the device does.
+  // Takes over what the server knows, and keeps what only the device knows.
   void UpdateWithMetaEntity(const RivetPassMetaEntity& fromServer);
   static RivetPassMetaEntity GetMetaEntity(int passId, const card::protobuf::messages::PassStateMetaData& state,
                                            bool isWaitingForTutorial, game::PassActivationAnimationState activation,

@@ -6,9 +6,9 @@ struct SpaceTripMetaEntity {
   int Id = 0;  // of the event
   int Segment = 0;
   int TotalProgress = 0;  // score on the board
-  int BallCount = 0;      // to be played
+  int BallCount = 0;      // balls that the player has yet to play
   int LastClaimedStep = 0;
-  bool IsExtraBallRewardClaimed = false;  // for balls left at the end
+  bool IsExtraBallRewardClaimed = false;  // the reward for balls that are left at the end
   int WinStreak = 0;
   bool IsFirstEventInLifetime = false;
   game::SyncState SyncState{};

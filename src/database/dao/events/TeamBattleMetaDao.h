@@ -14,7 +14,7 @@ struct TeamBattleMetaEntity {
   bool IsTeamJoinedToEvent = false;
   int SyncId = 0;
   int LastSeenProgress = 0;
-  int LastSeenTeamRank = 0;  // -1: none yet, as below
+  int LastSeenTeamRank = 0;  // -1: none yet; the same for the next field
   int LastSeenClaimableMarathonRewardCount = 0;
   int LastSyncedProgress = 0;
   bool IsFingerTutorialShown = false;

@@ -25,8 +25,8 @@ struct TeamChestMetaEntity {
   bool IsWaitingForTutorial = false;
   int EventDisplayIndicatorState = 0;
 
-  // What the server says of the chest; `info` may be null. The player's share counts for the team that he is in now. A
-  // completed chest stays as it is.
+  // Takes over what the server says of the chest; `info` may be null. The player's progress is 0 if he has left the
+  // team that he contributed to. A completed chest stays as it is.
   void UpdateDataWithInfoMeta(TeamChestEventState state, const card::protobuf::messages::TeamChestInfoMeta* info,
                               int claimState, int64_t teamId, bool isWaitingForTutorial, bool isEventOver,
                               int64_t userId, int64_t userTeamId);

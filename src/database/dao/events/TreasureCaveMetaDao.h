@@ -7,7 +7,7 @@
 namespace game {
 struct TreasureCaveMetaEntity {
   int Id = 0;                    // of the event
-  int64_t ChallengeEndTime = 0;  // of the last one
+  int64_t ChallengeEndTime = 0;  // of the last challenge
   int SegmentIndex = 0;
   int TryCount = 0;
   int LevelWinStreak = 0;  // -1 while a level of a challenge is played
@@ -24,7 +24,7 @@ struct TreasureCaveMetaEntity {
   int JoinPopupForceShowCounter = 0;
   int JoinPopupShownCounter = 0;
 
-  // Who is left after so many steps.
+  // How many opponents are left after that step.
   int GetOpponentCount(int stepIndex) const;
   int CurrentOpponentCount() const;
   static const TableOf<TreasureCaveMetaEntity> Table;
