@@ -58,11 +58,11 @@ void AnalyticsAPIService::StopAnalytics() {
   AnalyticsLibrary::Instance().StopSession();
 }
 
-// The first time the crash reporter begins to listen, because only now it is known whether the player agrees. Then it
-// is told what has gone wrong so far.
+// The first call also lets the crash reporter collect, because only now it is known whether the player agrees. The
+// reporter is then told of all earlier errors.
 void AnalyticsAPIService::OnUserSet(int64_t userId) {
   AnalyticsLibrary::Instance().SetUserId(userId > 0 ? std::optional(userId) : std::nullopt);
-  // At the start of the game it is made later, and asks for itself who plays.
+  // At the start of the game the publisher's service is made later, and then asks itself who plays.
   if (auto* publisher = HelvixAnalyticsService::Find()) publisher->SetHelvixId(userId);
   auto& reporter = CrashReporter::Instance();
   reporter.SetKey("user_id", std::to_string(userId));

@@ -2,11 +2,11 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// The game's one way to the maker's analytics library, but for its events (GameAnalytics). Also the place where the
-// player's choice whether partners may know of him reaches all who would tell them.
+// Starts and stops the maker's analytics library; events go through GameAnalytics. Also passes on the player's choice
+// whether partners may know of him, to every library that would tell them.
 class AnalyticsAPIService final : public Service<AnalyticsAPIService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // At each start of the game, the restarts within a process included.
+  // Call this at each start of the game, including restarts within a process.
   void Initialize();
   bool Ready() const { return _isActive; }
 
@@ -14,10 +14,10 @@ class AnalyticsAPIService final : public Service<AnalyticsAPIService, ServiceSco
   void StartAnalytics();
   void StopAnalytics();
 
-  // Another player's data is open. 0 is nobody whom the server knows.
+  // Call this when another player's data is open. 0 is a player whom the server does not know.
   static void OnUserSet(int64_t userId);
-  // Whether partners may know of the player: he decides, and so does the game server. A change is stored and told to
-  // the server; every start applies what is stored, before anything is told.
+  // Both the player and the game server can forbid that partners know of the player. A change is stored and told to the
+  // server. Every start applies the stored state before anything is told.
   static bool IsThirdPartySharingDisabled();
   void TryUpdateThirdPartySharingState();
   static void ApplyThirdPartySharingState();
@@ -26,7 +26,7 @@ class AnalyticsAPIService final : public Service<AnalyticsAPIService, ServiceSco
     std::string Id;
     bool IsAdvertisingId;
   };
-  // Some phones have no id that tells them apart: another one takes its place.
+  // Some phones have no id that tells them apart. They get another one in its place.
   DeviceIdWithSource GetDeviceIdWithSourceInfo() const;
 
   void Destroy() override { StopAnalytics(); }

@@ -14,7 +14,7 @@
 namespace game {
 void AnalyticsCommonDataService::Initialize(Callback<> onInitialized) {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focus) { OnFocusChanged(focus); }});
-  if (!_sessionId.empty()) return;  // the game has begun anew
+  if (!_sessionId.empty()) return;  // the game was restarted within the process
   _sessionId = NewGuid();
   const auto device = AnalyticsAPIService::Instance().GetDeviceIdWithSourceInfo();
   _deviceId = device.Id;

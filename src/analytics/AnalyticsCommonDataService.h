@@ -10,15 +10,15 @@ namespace game {
 class AnalyticsCommonDataService final
     : public Service<AnalyticsCommonDataService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // At each start of the game, the restarts within a process included. `onInitialized` is called once for the process,
-  // when the player's data is open.
+  // Call this at each start of the game, including restarts within a process. `onInitialized` is called once in a
+  // process, when the player's data is open.
   void Initialize(Callback<> onInitialized);
   bool IsInitialized() const { return _isInitialized; }
   Event<> TriggerOnNextInitialization;
 
-  // Begins anew when the player comes back after more than ten minutes.
+  // A new session begins when the player comes back after more than ten minutes.
   const std::string& SessionId() const { return _sessionId; }
-  // None until they are known. That of the device comes with the first Initialize and never changes.
+  // Empty until they are known. The device's id comes with the first Initialize and never changes.
   const std::optional<std::string>& DeviceId() const { return _deviceId; }
   const std::optional<std::string>& AdvertisingId() const { return _advertisingId; }
   bool UsingAdvertisingIdAsDeviceId() const { return _usesAdvertisingId; }

@@ -11,7 +11,7 @@ struct AnalyticsEventSender::Queue {
   AnalyticsLibrary* Library = AnalyticsLibrary::Find();
   std::mutex Delivery;  // held by whoever talks to the library, so that no event overtakes another
 
-  std::mutex Mutex;  // of what follows
+  std::mutex Mutex;  // guards the members below
   std::deque<AnalyticsLibrary::Event> Waiting;
   bool IsActive = false;
   bool HasWorker = false;

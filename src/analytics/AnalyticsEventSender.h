@@ -5,12 +5,12 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Brings events to the analytics library, each once and in the order in which they happened. The library may take its
-// time: a worker talks to it.
+// Brings events to the analytics library, each once and in the order in which they happened. A worker talks to the
+// library, which may take its time.
 class AnalyticsEventSender final : public Service<AnalyticsEventSender, ServiceScopeType::GeneralApplicationScope> {
  public:
   AnalyticsEventSender();
-  // Waits until the library has a session.
+  // The event waits until the library has a session.
   void SendEventThreaded(AnalyticsLibrary::Event event);
   void Start();
   // The library has all events when this returns. Later ones wait for the next start.
@@ -21,6 +21,6 @@ class AnalyticsEventSender final : public Service<AnalyticsEventSender, ServiceS
   static void Consume(Queue& queue);
   void ConsumeOnWorker();
 
-  const std::shared_ptr<Queue> _queue;  // a worker may still look into it when the service is gone
+  const std::shared_ptr<Queue> _queue;  // shared with workers, which may outlive the service
 };
 }  // namespace game

@@ -17,7 +17,7 @@ Payload WithTimes(Payload record, int64_t startTime) {
       .Add("start_time", TextOfTime(startTime))
       .Add("end_time", TextOfTime(TimeService::Instance().CurrentTimeInSeconds()));
 }
-// Rescue levels came later than the word.
+// The keys contain "_collection" for all features but rescue levels, which came later.
 std::string KeyName(std::string_view beginning, DownloadedFeature feature) {
   return fmt::format("{}{}_key", beginning, feature == DownloadedFeature::RescueLevel ? "" : "_collection");
 }

@@ -12,10 +12,10 @@ enum class DownloadedFeature { Collection, Merge, ItemHunt, RescueLevel };
 
 // Times are Unix seconds of the server's clock.
 namespace GameAnalytics {
-// 1: a download waits for another scene, 2: it goes on.
+// `state` is 1 when a download begins to wait for another scene, and 2 when it goes on.
 void SendDLCData(int state);
 void SendDLCItemPackDownloadEvt(int packIndex, int64_t startTime, const std::vector<int>& downloadedPacks);
-// For what a feature downloads by itself: each answer of its AssetBundleHelper is one of the two.
+// For content that a feature downloads by itself. Send one of these two for each answer of its AssetBundleHelper.
 void SendDLCDownloadEvt(DownloadedFeature feature, const std::string& key, int64_t startTime);
 void SendDLCErrorEvt(DownloadedFeature feature, const std::string& key, int reason);
 }  // namespace GameAnalytics

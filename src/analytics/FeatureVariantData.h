@@ -7,19 +7,19 @@ namespace game {
 class Payload;
 class ServerJson;
 
-// For whom the server has set up an event or a feature: for players of this segment, or of this variant of a test.
-// Analytics and some answers tell it back. Both are -1 where it holds for everybody.
+// The players for whom the server has set up an event or a feature: those of this segment, or of this variant of a
+// test. Analytics tell it back. Both members are -1 if the set-up holds for everybody.
 struct FeatureVariantData {
   std::string SegmentName = "-1";
   int AbVariantId = -1;
 
-  // From the document that sets up the feature.
+  // Reads both members from the document that sets up the feature.
   static FeatureVariantData CreateFeatureVariantDataFromJson(const ServerJson& document);
   std::string Serialize() const;
-  // The record with both members at its end.
+  // Adds both members at the end of the record.
   Payload AddFeatureDataToJson(Payload record) const;
 };
 
-// What events of features tell that have nothing of their own to say.
+// The data of those feature events that have nothing of their own to add.
 Payload FeatureDataWithLevelInfo(const FeatureVariantData& variant);
 }  // namespace game

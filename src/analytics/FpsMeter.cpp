@@ -32,7 +32,7 @@ void FpsMeterCalculator::CalculateFps(float seconds) {
   _under20 += fps < 20;
   if (_count > longestRecord) Reset();
 }
-// The second that has begun goes on.
+// Keeps the frames of the second that has begun.
 void FpsMeterCalculator::Reset() {
   FpsMeterCalculator fresh;
   fresh._timeLeft = _timeLeft;
@@ -67,11 +67,11 @@ void FpsMeter::Created() {
     _wakes = !sleeps;
   }});
 }
-// Game time counts at most a tenth of a second a frame, and would hide how long a slow one was.
+// Uses real time, because game time counts at most a tenth of a second for each frame, and would hide slow ones.
 void FpsMeter::Update() {
   if (!_isRecording) return;
   const double now = Clock::Instance().RealTime(), seconds = now - std::exchange(_lastFrame, now);
-  if (_sleeps || std::exchange(_wakes, false)) return;  // such a frame may be as long as the sleep
+  if (_sleeps || std::exchange(_wakes, false)) return;  // the frame may be as long as the sleep
   Clock::Instance().TimeScale() == 0 ? _calculator.Reset() : _calculator.CalculateFps(float(seconds));
 }
 FpsStatistics FpsMeter::GetStatistics() const {

@@ -14,10 +14,10 @@ struct FpsStatistics {
   int Under20Fps = 0, Under50Fps = 0;  // how many seconds were slower than that
 };
 
-// Makes one value of the frames of each second, and statistics of the values.
+// Computes one value from the frames of each second, and statistics of these values.
 class FpsMeterCalculator {
  public:
-  // A frame has taken so many real seconds.
+  // Adds a frame that has taken this many seconds of real time.
   void CalculateFps(float seconds);
   void Reset();
   FpsStatistics GetStatistics() const;
@@ -29,16 +29,16 @@ class FpsMeterCalculator {
 
   float _duration = 0;
   float _minFps = 99999, _maxFps = 0, _totalFps = 0;
-  int _count = 0, _under50 = 0, _under20 = 0;  // values
+  int _count = 0, _under50 = 0, _under20 = 0;  // numbers of values
 };
 
-// Counts frames wherever a feature wants to know how smoothly it runs. The statistics begin anew when game time stands
-// still.
+// Counts frames wherever a feature wants to know how smoothly it runs. The statistics begin anew whenever game time
+// stands still.
 class FpsMeter final : public Component {
  public:
-  // It goes with the scope.
+  // The meter is destroyed with the scope.
   static FpsMeter& Instantiate(ServiceScopeType scope);
-  void StartMeter();  // from the beginning
+  void StartMeter();  // with new statistics
   void ResumeMeter();
   void StopMeter() { _isRecording = false; }
   bool IsRecording() const { return _isRecording; }

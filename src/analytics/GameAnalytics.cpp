@@ -12,7 +12,7 @@
 namespace game {
 using enum ServiceScopeType;
 
-// Tests of single services have neither of the two.
+// Tests of single services have neither of the two scopes.
 static bool IsThereAnalytics() {
   return ScopeManager::Instance().IsScopeActive(GeneralApplicationScope);
 }
@@ -50,7 +50,7 @@ void GameAnalytics::SendDevicePerformanceData(int performanceLevel) {
 Payload JsonBaseData() {
   if (!IsThereAnalytics()) return {};
   const auto& ids = AnalyticsCommonDataService::Instance();
-  const auto sharedId = ids.DeviceId() ? std::optional("") : std::nullopt;  // phones of this kind have none
+  const auto sharedId = ids.DeviceId() ? std::optional("") : std::nullopt;  // this platform has no shared id
   return Payload()
       .Add("aid", ids.AdvertisingId())
       .Add("device_id", ids.DeviceId())
@@ -59,7 +59,7 @@ Payload JsonBaseData() {
       .Add("app_instance_id", CrashReporter::Instance().InstanceId())
       .Add("af_id", AttributionKit::Instance().InstallId())
       .Add("os", Constants::OSVersionString())
-      .Add("att", -1)  // nothing is to be authorised
+      .Add("att", -1)  // tracking needs no permission on this platform
       .Add("online", int(NetworkUtils::IsThereConnection()))
       .Add("level_no", PlayersLevel());
 }

@@ -13,7 +13,8 @@ class EventText : public std::optional<std::string> {
   EventText(std::integral auto number) : optional(std::to_string(number)) {}
 };
 
-// What has happened. The features tell it, each from a source file of its own: docs/analytics.md has an example.
+// An event for the analytics library. Each feature sends its events from a source file of its own: docs/analytics.md
+// has an example.
 struct AnalyticsEvent {
   std::string Name;
   std::optional<int> Level = CurrentLevel();  // the player's
@@ -25,16 +26,16 @@ struct AnalyticsEvent {
   static std::optional<int> CurrentLevel();
 };
 
-// What the game tells the maker's analytics library. Nobody waits for it.
+// The functions that send events to the maker's analytics library. They return at once.
 //   GameAnalytics::Send({.Name = "RateUsPopup", .Text1 = hasAgreed, .Data = JsonBaseData()});
 namespace GameAnalytics {
 void Send(AnalyticsEvent event);
 
-// Something is wrong with a level file. "-1" where no request to the server was the reason. Without a record it tells
-// the base data.
+// Something is wrong with a level file. `requestId` is "-1" if the file does not come from a request to the server.
+// Without a record the event has the base data.
 void SendDynamicLevelsErrorData(const std::string& requestId, int errorCode, const std::string& message,
                                 Payload record = {});
-// 1: somebody has changed the stored inventory; 2: a clock has jumped.
+// `performanceLevel` is 1 if somebody has changed the stored inventory, and 2 if a clock has jumped.
 void SendDevicePerformanceData(int performanceLevel);
 }  // namespace GameAnalytics
 

@@ -10,7 +10,7 @@ class GeneralPreferencesAnalytics {
   using Switches = std::array<bool, 6>;
   static Switches GetSwitches();
   static void SendChanges(const Switches& before);
-  // Nothing before the server knows the player.
+  // Does nothing until the server knows the player.
   static void TrySendInitialPreferenceAnalytics();
 };
 }  // namespace game

@@ -7,16 +7,16 @@
 #include "player/ClaimService.h"
 
 namespace game {
-// How a thing is called in records: "time_booster".
+// The name of an item in records: "time_booster".
 std::string_view GetInventoryItemName(InventoryType type);
 // [{"reward_type": "coin", "reward_amount": 100}], in the order of the list.
 std::vector<Payload> RewardsForAnalytics(std::span<const RewardData> rewards);
-// [{"reward_type": 2, "amount": 100}], as some events tell them.
+// [{"reward_type": 2, "amount": 100}], which is the form that some events use.
 std::vector<Payload> RewardsByNumber(std::span<const RewardData> rewards);
 // The base data with the loaded level and these rewards, for all that is claimed.
 Payload RewardClaimData(std::span<const RewardData> rewards);
 
-// What the player has at the moment when this is made.
+// The player's inventory at the moment when this object is made.
 class JsonInventory {
  public:
   JsonInventory();
@@ -29,14 +29,14 @@ class JsonInventory {
 };
 
 namespace GameAnalytics {
-// Rewards are told by ClaimService, for the reason that it is given. Whoever takes or spends something else does it
-// here:
+// For rewards, ClaimService sends this event with the reason that it was given. Code that takes or spends something
+// sends it itself:
 //   const JsonInventory before;
 //   inventory.TrySpendItemAmount(InventoryType::Coin, cost);
 //   GameAnalytics::SendInventoryChangedData({"NicknameChange"}, InventoryType::Coin, -cost, before);
 void SendInventoryChangedData(const ClaimReason& reason, InventoryType type, int64_t change,
                               const JsonInventory& before);
-// One was spent.
+// One booster was spent.
 void SendBoosterUse(InventoryType booster, const JsonInventory& before);
 }  // namespace GameAnalytics
 }  // namespace game

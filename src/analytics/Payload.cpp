@@ -28,7 +28,7 @@ void Payload::BeginMember(std::string_view key) {
   _members += ':';
 }
 
-// Nearly all texts are plain.
+// Nearly all texts need no escaping, and are copied as they are.
 void Payload::Write(std::string_view text) {
   const auto isPlain = [](char c) { return c >= ' ' && c < 127 && c != '"' && c != '\\'; };
   if (std::ranges::all_of(text, isPlain))

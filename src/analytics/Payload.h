@@ -16,7 +16,7 @@ namespace game {
 // Values are numbers, flags, texts, other payloads, and lists of them; what is absent is written as null.
 class Payload {
  public:
-  // An object that is JSON text already.
+  // Takes an object that is JSON text already.
   static Payload FromText(std::string_view json);
 
   template <class T>
@@ -29,7 +29,7 @@ class Payload {
   Payload&& Add(std::string_view key, const T& value) && {
     return std::move(Add(key, value));
   }
-  // All members of another object.
+  // Adds all members of another object.
   Payload& Append(const Payload& other) &;
   Payload&& Append(const Payload& other) && { return std::move(Append(other)); }
 
@@ -46,7 +46,7 @@ class Payload {
   void Write(const Payload& object) { (_members += '{').append(object._members) += '}'; }
   void Write(std::integral auto number) { WriteNumber(number); }
   void Write(std::floating_point auto number) {
-    if (number - number == 0)  // neither infinite nor no number, which JSON cannot say
+    if (number - number == 0)  // finite: JSON has neither infinity nor NaN
       WriteNumber(number);
     else
       Write(std::nullopt);

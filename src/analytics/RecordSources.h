@@ -3,7 +3,8 @@
 #include "foundation/containers/Listed.h"
 
 namespace game {
-// What records say of features that stand above them. A feature lists its part in its own source file.
+// Those parts of records that features know, which this folder cannot include. Each feature lists its part in its own
+// source file.
 
 // The number, name and seed of the loaded level.
 struct LoadedLevelSource {
@@ -17,7 +18,7 @@ struct DoubleKeysSource {
   int64_t (*RemainingTime)();
 };
 
-// A live event tells with each level and each change of scene that it is played:
+// Records of levels and of scene changes tell which live events are played. Each event lists itself:
 //   static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::KeyChallenge,
 //       .Key = "key_challenge", .EventId = [] { return IsPlaying() ? CurrentEventId() : 0; },
 //       .AddToLevelEnd = [](Payload& info) { info.Add("key_collected", ...); }}};
@@ -40,7 +41,7 @@ struct ActiveEventSource {
   Place At;
   const char* Key;
   int (*EventId)();  // 0 while it is not played
-  // Null for events that have nothing to say there.
+  // Null if the event has nothing to add there.
   void (*AddToLevelStart)(Payload& eventInfo) = nullptr;
   void (*AddToLevelEnd)(Payload& eventInfo) = nullptr;
   void (*AddToInventoryChange)(Payload& eventInfo) = nullptr;

@@ -61,7 +61,7 @@ class SceneChangeTimer {
   const SceneChangeTask _task;
   const std::string _part;
   const FocusAwareStopwatch _stopwatch;
-  const int _change;  // one that outlives its change is dropped
+  const int _change;  // a timer that outlives its scene change is ignored
 };
 }  // namespace game
 

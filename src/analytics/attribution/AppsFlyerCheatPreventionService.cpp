@@ -27,7 +27,7 @@ bool IsMilestone(int level) {
   const auto [start, step] = *std::prev(next);
   return (level - start) % step == 0;
 }
-// Campaigns may be measured by other levels, too.
+// The file names further levels by which campaigns are measured.
 bool IsListed(int level) {
   const std::string levels = Resources::Instance().ReadText("Datasets/AppsFlyerLevelEvts").value_or("");
   return std::ranges::any_of(Split(levels, "\n"), [level](std::string_view line) { return ParseInt(line) == level; });

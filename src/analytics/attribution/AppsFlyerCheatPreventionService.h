@@ -2,8 +2,8 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// Tells the attribution service which levels the player has reached, as long as he has reached them one after the
-// other: whoever jumps ahead is no measure of a campaign.
+// Tells the attribution service which levels the player has reached, but only while he reaches them one after the
+// other: a player who jumps ahead would distort how a campaign is measured.
 class AppsFlyerCheatPreventionService final
     : public ControllerInjectorBase<AppsFlyerCheatPreventionService, ServiceScopeType::ApplicationScope,
                                     ListenerPlace::Analytics> {
@@ -12,7 +12,7 @@ class AppsFlyerCheatPreventionService final
   void OnLevelLost() override;
 
  private:
-  // Not before the first won level since the start.
+  // Whether the player has won levels since the start of the game, without jumping ahead.
   bool CanSendLevelEndEvtForAppsFlyer() const;
 
   int _levelWonCount = 0, _levelIncrementCountSum = 0;

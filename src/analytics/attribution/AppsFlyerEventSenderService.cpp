@@ -26,7 +26,7 @@ Row Store(const AppsFlyerService::Event& event, bool isS2S) {
   AppsFlyerEventDao::Instance().InsertEntity(row);
   return row;
 }
-// From the oldest on.
+// The oldest event comes first.
 AppsFlyerEventDao::Rows WaitingEvents(bool areS2S) {
   auto rows = AppsFlyerEventDao::Instance().GetAllEntries();
   std::erase_if(rows, [areS2S](const Row& row) { return row->IsS2S != areS2S; });
@@ -46,11 +46,11 @@ void SendThroughKit(const std::string& name, const AttributionTexts& parameters)
 
 void AppsFlyerEventSenderService::Initialize() {
   ListenToInventory();
-  // The inventory belongs to the player.
+  // Another player has another InventoryService.
   _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType scope) {
     if (scope == ServiceScopeType::UserDataScope) ListenToInventory();
   }});
-  // The server begins anew with what it knows: events that it has not heard of go.
+  // The server's state has replaced the player's, so events that the server has not heard of are deleted.
   _synced = ServerNews::Instance().Synced.Subscribe(
       {this, [](const ServerNews::FullSync&) { Delete(AppsFlyerEventDao::Instance().GetAllEntries()); }},
       SyncOrder::Attribution);
@@ -78,7 +78,7 @@ void AppsFlyerEventSenderService::SendAllLevelEvents() {
     SendThroughKit(event->EventName, parameters.is_object() ? parameters.get<AttributionTexts>() : AttributionTexts());
   }
   Delete(levelEvents);
-  // Whatever the server has not confirmed yet is offered again.
+  // Sends again what the server has not confirmed yet.
   if (UserService::Instance().UserId() != 0) AppsflyerBackendFacade::Instance().SendEvents(WaitingEvents(true));
 }
 void AppsFlyerEventSenderService::ClearCompletedS2SEvents(const std::vector<int>& ids) {

@@ -105,8 +105,8 @@ void AppsFlyerService::TrySendUserTagEvents() {
       GameAnalytics::Send({.Name = "UserTag", .Data = Payload().Add(tag.Key, true).Add("campaign_name", campaign)});
 }
 
-// How many of the first days the player was here. The stored stage is 1 after the second day, 2 after the third as
-// well; the fourth adds 3.
+// Tells on which of the first days after the installation the player came back. The stored stage is 1 if he came on the
+// second day, and 2 if he came on the third as well. The fourth day adds 3.
 void AppsFlyerService::SendRetentionEvents() {
   auto& general = GeneralDao::Instance();
   const double days =

@@ -8,15 +8,15 @@ namespace game {
 using AttributionTexts = std::map<std::string, std::string>;
 
 // Tells the attribution kit by which steps its campaigns are measured: starts, levels, days, purchases, completed
-// events. What has happened once in an installation is told once.
+// events. Some are told only once in an installation.
 class AppsFlyerService final : public Service<AppsFlyerService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // At each start of the game, restarts included.
+  // Call this at each start of the game, including restarts within a process.
   void StartAppsFlyer();
-  // The player or his device is known better than before.
+  // Call this when more is known of the player or his device.
   void UpdateAdditionalData();
   void SendLogin();
-  // Which kind of campaign has brought the player. Waits for the login.
+  // Tells which kind of campaign has brought the player (CampaignTag). Does nothing before the login.
   void TrySendUserTagEvents();
   // A new campaign was heard of since the process began.
   bool IsCampaignNameChanged() const { return _isCampaignNameChanged; }
@@ -26,12 +26,12 @@ class AppsFlyerService final : public Service<AppsFlyerService, ServiceScopeType
     AttributionTexts Parameters{};
     bool IsOnce = false;        // in this installation
     bool IsS2S = false;         // the game server may pass it on
-    bool IsSentByS2S = false;   // it does so by itself, since it learns of the event anyway
-    bool IsCustomData = false;  // its parameters go along
+    bool IsSentByS2S = false;   // the server sends it by itself, because it learns of the event anyway
+    bool IsCustomData = false;  // the game server gets its parameters, too
   };
   // Features tell what campaigns are measured by: SendEvent({.Name = "key_challenge_complete"});
   void SendEvent(Event event);
-  // When a level begins.
+  // Call this when a level begins.
   void SendRetentionEvents();
 
  private:

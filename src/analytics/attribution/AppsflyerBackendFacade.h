@@ -11,12 +11,13 @@ namespace game {
 // advertising id; until then the events wait.
 class AppsflyerBackendFacade final : public Service<AppsflyerBackendFacade, ServiceScopeType::ApplicationScope> {
  public:
-  // Tells the server of the device with these commands, or as soon as it can be told.
+  // Adds a command that tells the server of the device. If the advertising id is not known yet, the command is sent as
+  // soon as it is.
   void TryAddUpdateDeviceMetadataCommand(CommandList& commands);
   void TrySendUpdateDeviceMetadataCommand();
   void OnDeviceMetadataUpdated();
 
-  // None is sent a second time while the server has not answered.
+  // Leaves out events that were sent and not answered yet.
   void SendEvents(const AppsFlyerEventDao::Rows& events);
 
  private:

@@ -6,7 +6,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// By which ids partners know this device, and whether they may learn of its player.
+// Tells the server by which ids partners know this device, and whether they may learn of its player.
 class UpdateDeviceMetadataCommand final
     : public StoredCommandOf<PriorityCommandType::UpdateDeviceMetadataCommand, pb::UPDATE_DEVICE_METADATA_MSG,
                              pb::UpdateDeviceMetadataMessage, NoBody> {
@@ -23,7 +23,7 @@ class UpdateDeviceMetadataCommand final
 class SendAppsflyerEventCommand final : public CommandOf<pb::SEND_APPSFLYER_EVENT_MSG, pb::SendAppsflyerEventMessage,
                                                          pb::SendAppsflyerEventResponseMessage> {
  public:
-  // `onEnd` comes also after a failure.
+  // `onEnd` is called after a failure, too.
   SendAppsflyerEventCommand(Request request, Callback<> onEnd);
 
  private:

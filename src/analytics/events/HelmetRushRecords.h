@@ -25,7 +25,8 @@ void SendHelmetRushEnterData(int eventId, const FeatureVariantData& variant, int
 // The rewards for the rank are claimed.
 void SendHelmetRushClaimData(int eventId, const FeatureVariantData& variant, int64_t groupId, int rank, int helmetCount,
                              std::span<const RewardData> rewards, const Participants& participants);
-// The info or result dialog is shown, with the step rewards that wait there; no steps while they are switched off.
+// The info or result dialog is shown. `marathonRewards` can be claimed there; `marathon` is empty while the event has
+// no steps.
 void SendHelmetRushDialogOpenEvt(int eventId, const FeatureVariantData& variant, int64_t groupId, int rank,
                                  std::span<const RewardData> marathonRewards,
                                  const std::optional<HelmetRushMarathonInfo>& marathon);

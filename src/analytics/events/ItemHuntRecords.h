@@ -9,7 +9,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// The item hunt at the moment when something is told of it.
+// The state of the item hunt when analytics are told of it.
 struct ItemHuntInfo {
   int EventId = -1;
   int64_t GroupId = -1;
@@ -20,13 +20,13 @@ struct ItemHuntInfo {
   struct BoostMode {
     int TargetScore = 0, Multiplier = 0, Duration = 0;
   };
-  std::optional<std::vector<BoostMode>> BoostModes{};  // of the event; nothing where it has none
+  std::optional<std::vector<BoostMode>> BoostModes{};  // of the event; empty if it has none
   int BoostModeLoopType = 0;
   std::optional<BoostMode> CurrentBoostMode{};
   int CurrentBoostModeIndex = 0;
   bool IsBoostModeActive = false;
   int64_t BoostModeRemainingTime = 0;
-  int BoostModeProgress = 0;  // on the way to the next
+  int BoostModeProgress = 0;  // towards the next boost mode
   int BoostActivationCount = 0;
   int64_t BoostActiveDuration = 0;
   int ProgressGainedByBoostMode = 0;
@@ -35,7 +35,7 @@ struct ItemHuntInfo {
 namespace GameAnalytics {
 // The server has let the player into a challenge.
 void SendItemHuntEnter(const ItemHuntInfo& hunt);
-// "event_result" for the result dialog; the info dialog tells what has opened it.
+// `triggerReason` is "event_result" for the result dialog. For the info dialog it says what has opened the dialog.
 void SendItemHuntDialogOpen(const ItemHuntInfo& hunt, std::string_view triggerReason);
 // A won level has switched the boost mode on.
 void SendItemHuntBoostModeActivated(const ItemHuntInfo& hunt);

@@ -6,7 +6,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// The jetpack ride at the moment when something is told of it.
+// The state of the jetpack ride when analytics are told of it.
 struct JetpackRideInfo {
   int EventId = 0, Segment = 0, CurrentProgress = 0;
   int ClosestPassedCheckpoint = -1;  // the first is 0, -1 before it
@@ -21,7 +21,7 @@ void SendJetpackRideEnterData(const JetpackRideInfo& ride);
 // The rewards of one checkpoint, which needs `requiredProgress`.
 void SendJetpackRideClaimData(const JetpackRideInfo& ride, std::span<const RewardData> rewards, int checkpoint,
                               int requiredProgress);
-// All that the player has not claimed, at once.
+// All rewards that the player had yet to claim, at once.
 void SendJetpackRideClaimAllData(const JetpackRideInfo& ride, std::span<const RewardData> rewards);
 void SendJetpackRideIconClickData(const JetpackRideInfo& ride);
 // After a won level, and after a lost one, once the loss is saved.

@@ -49,7 +49,7 @@ void GameAnalytics::SendMissionCenterChestClaimData(const MissionCenterInfo& cen
 }
 void GameAnalytics::SendMissionCenterProgressData(const MissionCenterInfo& center, int missionType, int oldProgress,
                                                   int deltaProgress, int newProgress) {
-  // Others read these keys: what is new is told as the gain, and the total is the new progress.
+  // The keys must stay as they are: "new_progress" is the gain, and "total_progress" the new progress.
   Send({.Name = "MissionCenterProgress",
         .Text1 = center.EventId,
         .Text2 = missionType,

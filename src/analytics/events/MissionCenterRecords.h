@@ -6,7 +6,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// The mission center at the moment when something is told of it. Missions are told by the number of their type.
+// The state of the mission center when analytics are told of it. Missions are identified by the number of their type.
 struct MissionCenterInfo {
   int EventId = 0, SegmentIndex = 0;
   std::string EventKey{};
@@ -23,7 +23,8 @@ namespace GameAnalytics {
 void SendMissionCenterDialogOpenData(const MissionCenterInfo& center, bool isForceOpen);
 // The reward of a mission's stage.
 void SendMissionCenterMissionClaimData(const MissionCenterInfo& center, bool isForceClaim, int stage, int missionType);
-// The chest that stands after a stage of all missions. The first is 0; `capableStage` is how far the player could go.
+// The reward for a stage of all missions. The first chest is 0; `capableStage` counts the stages that all missions have
+// completed.
 void SendMissionCenterChestClaimData(const MissionCenterInfo& center, int chest, int capableStage, bool isForceClaim);
 void SendMissionCenterProgressData(const MissionCenterInfo& center, int missionType, int oldProgress, int deltaProgress,
                                    int newProgress);

@@ -2,7 +2,7 @@
 #include "analytics/Payload.h"
 
 namespace game {
-// All who took part in a challenge, told by id alone. Made from any list of the server's records of them.
+// All participants of a challenge, in the form that analytics want. Made from any list of the server's records of them.
 class Participants {
  public:
   template <class List>

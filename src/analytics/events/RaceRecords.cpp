@@ -5,7 +5,7 @@
 
 namespace game {
 namespace {
-// What the two races call their things.
+// The keys under which the two races tell the same values.
 constexpr struct RaceNames {
   const char *Info, *Score, *OpponentScores;
 } StarRace{"star_race_info", "collected_star_count", "opponents_star_counts"},

@@ -8,7 +8,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// A race against a few others, at the moment when something is told of it: the star race and the duck race.
+// The state of the star race or the duck race when analytics are told of it.
 struct RaceInfo {
   int EventId = 0;
   FeatureVariantData Variant{};
@@ -19,7 +19,7 @@ struct RaceInfo {
     int64_t Id = 0;
     int Score = 0;
   };
-  std::optional<std::vector<Opponent>> Opponents{};  // in the order of the race; nothing while there are none
+  std::optional<std::vector<Opponent>> Opponents{};  // in the order of the race; empty while there are none
   int64_t WinnerId = -1;                             // of an opponent; -1 for the player
   int64_t DurationInSeconds = 0;                     // of the star race's stage
 };
@@ -29,7 +29,7 @@ namespace GameAnalytics {
 void SendRiriDudaEnterData(const RaceInfo& race);
 // A stage is finished; a lost one gives no rewards.
 void SendRiriDudaClaimData(const RaceInfo& race, std::span<const RewardData> rewards);
-// The info or result dialog is shown. Opponents only while a stage runs or has just ended.
+// The info or result dialog is shown. `race` has opponents only while a stage runs or has just ended.
 void SendRiriDudaDialogOpenData(const RaceInfo& race);
 
 void SendDiviVoriEnterData(const RaceInfo& race);

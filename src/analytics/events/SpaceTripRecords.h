@@ -7,11 +7,11 @@
 namespace game {
 class ServerJson;
 
-// The space trip at the moment when something is told of it.
+// The state of the space trip when analytics are told of it.
 struct SpaceTripInfo {
   int EventId = 0, Segment = 0, LastClaimedStep = 0, TotalProgress = 0;
   FeatureVariantData Variant{};
-  int StageTargetScore = 0;  // of the step after the last claimed one, or of the last
+  int StageTargetScore = 0;  // of the step after the last claimed one, or of the last step
   int BallCount = 0;
 };
 // One ball on the board.
