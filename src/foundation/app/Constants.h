@@ -26,7 +26,7 @@ class Constants {
   static std::string OSVersionString();
   // The time zone without daylight saving, as "+03:00".
   static std::string InitialTimeZoneInfo();
-  // The system's language, or English where the game does not speak it.
+  // The system's language, or English if the game does not speak it.
   static Language DeviceLanguage();
   // Two letters of the country, or Unknown.
   static std::string RegionName();

@@ -17,6 +17,6 @@ class FocusAwareStopwatch : public Life {
   Subscription _paused;
 };
 
-// As reports write measured seconds.
+// The precision with which reports tell measured times.
 double RoundToMilliseconds(double seconds);
 }  // namespace game

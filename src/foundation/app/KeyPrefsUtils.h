@@ -26,7 +26,7 @@ class KeyPreference {
   const Write _write;
 };
 
-// All of them, by the features that write them.
+// All preferences of this kind, grouped by what they are for.
 class KeyPrefsUtils {
   template <class T>
   using Value = const KeyPreference<T>;

@@ -7,7 +7,8 @@
 #include "foundation/scopes/ScopeManager.h"
 
 namespace game {
-// Everybody who would write again while the game ends goes first: databases, services that save at a pause, the log.
+// First closes everything that would write files again while the game ends: databases, services that save at a pause,
+// the log.
 void ResetUtils::WipeProgress() {
   AnalyticsLibrary::Instance().ClearData();
   ScopeManager::Instance().OnQuit();
@@ -20,7 +21,7 @@ void ResetUtils::DeleteLocalData() {
   Preferences::Instance().DeleteAll();
   std::error_code error;
   const std::filesystem::directory_iterator all(Engine::Instance().Options().Data, error);
-  // One that cannot be deleted does not save the others.
+  // If one file cannot be deleted, the others still are.
   for (const auto& item : all) {
     std::filesystem::remove_all(item, error);
     if (error) Log::Warning("{} could not be deleted: {}", item.path().filename().string(), error.message());

@@ -8,7 +8,7 @@ namespace game {
 // What a build is told from outside: addresses, names, keys. Each feature has a file of its own, as
 // content/Settings/Backend.json:
 //   {"Address": "https://..."}
-// and reads it in its source file as a record, whose fields hold what is true without the file:
+// and reads it in its source file as a record, whose defaults count without the file:
 //   const auto settings = Settings::Section<BackendSettings>("Backend");
 class Settings {
  public:

@@ -4,7 +4,8 @@
 
 namespace game {
 namespace {
-// Codes that players have noted down rest on all of this. No I and O, which look like digits.
+// Players have noted down their codes, so nothing of this may change. I and O are missing, because they look like
+// digits.
 constexpr std::string_view Characters = "7KQ2XB9TFM4ZRC1WHV6NJ8PSDA3GYL5EU0";
 constexpr size_t FixedLength = 7;
 constexpr int Base = int(Characters.size());
@@ -14,8 +15,8 @@ void InversibleDeterministicShuffle(std::string& code) {
   std::swap(code[2], code[6]);
 }
 
-// Neighbours should not look alike, so the last digit also stands in front. Of ten digits the largest would then not
-// fit into the code any more.
+// The last digit is also put in front of the id, so that neighbouring ids get different codes. In front of ten digits
+// it must stay below 5, or the number would not fit into the code.
 char LeadingDigit(const std::string& id) {
   const char last = id.back();
   return id.size() < 10 || last <= '4' ? last : char('1' + (last - '5') % 4);
@@ -44,7 +45,7 @@ std::optional<int64_t> UserIdHashUtils::TryDecode(std::string_view text) {
     if (digit == Characters.npos) return {};
     number = number * Base + int64_t(digit);
   }
-  // A leading 0 has vanished.
+  // If the id ends with 0, the digit in front was a 0, too, and the number has lost it.
   const std::string digits = std::to_string(number);
   const int64_t id = digits.ends_with('0') || digits.size() < 2 ? number : std::stoll(digits.substr(1));
   return TryEncode(id) == text ? std::optional(id) : std::nullopt;

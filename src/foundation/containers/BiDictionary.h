@@ -9,8 +9,8 @@
 #include "foundation/texts/TextForm.h"
 
 namespace game {
-// Finds values by their key, and keys by what the values call themselves. Neither occurs twice. V has `GetKey()`, which
-// stays the same while the value is stored, and a text form for log lines.
+// Finds values by their key, and keys by the value's own `GetKey()`. Both are unique. GetKey() must stay the same while
+// the value is stored. V also needs a text form for log lines.
 template <class K, class V>
 class BiDictionary {
  public:

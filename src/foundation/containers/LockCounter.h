@@ -22,8 +22,8 @@ class [[nodiscard]] LockHold {
   int _round = 0;
 };
 
-// A gate that many can hold closed at once: input during animations, buttons while a dialog opens. Whoever holds it
-// over time keeps a LockHold; Increase and Decrease are for pairs that stand in one place.
+// A gate that many can hold closed at once: input during animations, buttons while a dialog opens. To hold it over
+// time, keep a LockHold; Increase and Decrease are for pairs that stand in one place.
 class LockCounter {
  public:
   explicit LockCounter(std::string name);

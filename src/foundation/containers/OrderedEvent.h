@@ -5,8 +5,9 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// An event whose subscribers say where they stand: lower orders are called first, equal ones as they came. As with
-// Event, who subscribes while it runs is called from the next time on, and who has left is not called any more.
+// An event that calls its handlers by their order: lower ones first, equal ones in the order of subscription. As with
+// Event, a handler that is subscribed while the event runs is first called the next time, and one whose subscription
+// has ended is not called any more.
 template <class... A>
 class OrderedEvent {
  public:

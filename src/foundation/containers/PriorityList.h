@@ -5,7 +5,7 @@
 #include "foundation/containers/SteadyIterator.h"
 
 namespace game {
-// A list in order of rank: the highest order first, equal ones as they came.
+// A sorted list: the highest order comes first, and equal ones in the order in which they were added.
 template <class T>
 class PriorityList {
  public:
@@ -26,7 +26,7 @@ class PriorityList {
   int Count() const { return int(_items.size()); }
   const T& operator[](int index) const { return GetItem(index).Value; }
   const Entry& GetItem(int index) const { return _items.at(size_t(index)); }
-  // Puts another value in the place of this one; its order stays.
+  // Replaces the value at this index, and keeps its order.
   void Set(int index, T value) {
     _items.at(size_t(index)).Value = std::move(value);
     ++_changes;
@@ -38,7 +38,7 @@ class PriorityList {
     return found == _items.end() ? -1 : int(found - _items.begin());
   }
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
-  // Takes out the first equal value. Tells whether there was one.
+  // Removes the first equal value. Returns whether there was one.
   bool Remove(const T& item) { return RemoveAt(IndexOf(item)); }
   bool RemoveAt(int index) {
     if (index < 0 || index >= Count()) return false;

@@ -7,8 +7,8 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Gives back the item of the lowest priority first. Equal ones do not come in the order of their arrival but in the
-// one that this very heap gives them, on which the order of downloads rests; the standard library's differs.
+// Returns the item of the lowest priority first. Items of equal priority come in the order that this heap gives them,
+// and not in that of their arrival. The order of downloads relies on it, and std::priority_queue has another one.
 template <class T, class IsBefore = std::less<int>>
 class PriorityQueue {
  public:

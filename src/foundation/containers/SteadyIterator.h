@@ -5,7 +5,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Walks a container of ours and fails, in place of reading freed memory, when the container changes meanwhile.
+// An iterator for our containers. If the container changes meanwhile, it fails instead of reading freed memory.
 template <class Inner, auto Projection>
 class SteadyIterator {
  public:

@@ -8,7 +8,7 @@ namespace game {
 // digits, the top first.
 class UniqueCharacterStack {
  public:
-  // Fails where a character is no digit.
+  // Fails if a character is no digit.
   explicit UniqueCharacterStack(std::string_view digits);
   void Push(int value);
   // 0 when it is empty.

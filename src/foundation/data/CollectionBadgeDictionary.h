@@ -15,9 +15,9 @@ struct CollectionBadgeDictionaryEntry : Record {
 
 // The two badges that each card collection gives, the newest collection first.
 struct CollectionBadgeDictionary : Record {
-  // Logs a warning and answers for the first collection where that one is not listed; 0 where none is.
+  // If the collection is not listed, logs a warning and returns the badge of the first one; 0 if the list is empty.
   int TryGetBadgeId(const std::string& dlcKey, bool isFirstBadge) const;
-  // Null, with a warning, where it is not listed.
+  // Null, with a warning, if the collection is not listed.
   const CollectionBadgeDictionaryEntry* TryGetCollectionBadgeEntry(const std::string& dlcKey) const;
   std::vector<std::string> GetAllCollectionKeysDescending() const;
   static std::shared_ptr<CollectionBadgeDictionary> Read(const std::string& path);

@@ -6,7 +6,8 @@
 #include "foundation/data/LocalizedText.h"
 
 namespace game {
-// Texts of a card collection, which come with it, because it is made after the game. The numbers stand in its files.
+// The texts of a card collection. They are downloaded with it, because it is made after the game. Its files hold these
+// numbers.
 enum class CollectionLocalizationKey {
   CollectionNameShort,
   CollectionNameFull,
@@ -27,7 +28,7 @@ struct CollectionLocalizationData : Record {
     FIELDS(Record, Key, Texts)
   };
 
-  // In the current language, or in the first one that the text has; empty where there is none.
+  // In the current language, or in the first one that the text has; empty if there is no such text.
   std::string GetLocalizedText(CollectionLocalizationKey key) const;
   static std::shared_ptr<CollectionLocalizationData> Read(const std::string& path);
 

@@ -2,7 +2,7 @@
 #include "foundation/data/CollectionLocalizationData.h"
 
 namespace game {
-// What profiles tell of the badges that card collections give. It is downloaded with the pictures of profiles.
+// What profiles tell of the badges that card collections give. This data is downloaded with the pictures of profiles.
 struct CollectionProfileRelatedConfig : Record {
   struct ConfigData : CollectionLocalizationData {
     std::string CollectionKey;
@@ -10,9 +10,9 @@ struct CollectionProfileRelatedConfig : Record {
     FIELDS(CollectionLocalizationData, CollectionKey, FirstBadgeId, SecondBadgeId)
   };
 
-  // The first one, with a warning, where no collection has this badge; null without any.
+  // If no collection has this badge, logs a warning and returns the first entry; null if there are none.
   const ConfigData* GetConfigFromBadgeId(int badgeId) const;
-  // Empty where that collection has no such text.
+  // Empty if that collection has no such text.
   std::string GetLocalizedText(const std::string& collectionKey, CollectionLocalizationKey key) const;
   static std::shared_ptr<CollectionProfileRelatedConfig> Read(const std::string& path);
 

@@ -11,7 +11,7 @@ struct LocalizedText : Record {
   std::string Key, Value;  // "en", "Stars of the sea"
   FIELDS(Record, Key, Value)
 
-  // In the current language, or in the first one that there is; empty where there is none.
+  // The text in the current language, or else the first one; empty if the list is empty.
   static std::string Choose(const std::vector<LocalizedText>& texts);
 };
 }  // namespace game

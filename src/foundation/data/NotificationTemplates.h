@@ -78,7 +78,7 @@ struct NotificationCategoryData : Record {
 struct NotificationData : Record {
   NotificationIdentifier Identifier = NotificationIdentifier::Undefined;
   NotificationCategory CategoryIdentifier = NotificationCategory::Generic;
-  bool TimeShift = false;  // comes in the morning in place of the night
+  bool TimeShift = false;  // comes in the morning instead of at night
   std::string TitleKey, BodyKey, SubtitleKey;
   FIELDS(Record, Identifier, CategoryIdentifier, TimeShift, TitleKey, BodyKey, SubtitleKey)
 
@@ -95,7 +95,7 @@ struct NotificationData : Record {
 struct NotificationTemplateDictionary : Record {
   static std::shared_ptr<NotificationTemplateDictionary> Read(const std::string& path);
   std::vector<NotificationData> GetNotifications(NotificationCategory category) const;
-  // Null where there is none.
+  // Null if there is none.
   const NotificationCategoryData* FindCategory(NotificationCategory category) const;
   const NotificationData* FindNotification(NotificationIdentifier identifier) const;
 

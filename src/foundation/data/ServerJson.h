@@ -7,8 +7,8 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// One value of a JSON text that the server has sent: events, offers, rewards. Reading never fails, because a game of
-// today meets the server of tomorrow: what is missing, or of another kind, is 0, an empty text or an empty list.
+// One value of a JSON text that the server has sent: events, offers, rewards. Reading never fails, because the server
+// may be newer than the game: a value that is missing or has another type is 0, an empty text or an empty list.
 //   const auto event = ServerJson::Parse(text);
 //   for (const ServerJson& step : event["steps"].Elements()) targets.push_back(step["target"].Integer());
 class ServerJson {
@@ -26,12 +26,12 @@ class ServerJson {
   double Number(double otherwise = 0) const;
   bool Flag(bool otherwise = false) const;
   std::string Text() const;
-  // The value itself, as it came but without blanks; "{}" where it is missing.
+  // The value itself, as it came but without blanks; "{}" if it is missing.
   std::string ToJson() const;
 
  private:
   ServerJson(std::shared_ptr<const void> whole, const void* json) : _whole(std::move(whole)), _json(json) {}
-  std::shared_ptr<const void> _whole;  // stays while a part of it is looked at
-  const void* _json;                   // null where it is missing
+  std::shared_ptr<const void> _whole;  // keeps the whole document alive while a part of it is used
+  const void* _json;                   // null if the value is missing
 };
 }  // namespace game

@@ -26,7 +26,7 @@ constexpr std::string_view EnumName(E value) {
   const auto& names = EnumNames<E>::Names;
   return size_t(value) < std::size(names) ? std::string_view(names[size_t(value)]) : std::string_view();
 }
-// The same for texts: a number without a name stands as itself.
+// Like EnumName, but a value without a name is written as its number.
 template <class E>
 std::string EnumText(E value) {
   const std::string_view name = EnumName(value);

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// In seconds: the times of many animations were drawn in frames, 60 a second.
+// Converts frames to seconds. Many animations were designed in frames, 60 a second.
 constexpr float Frames(float count) {
   return count / 60;
 }

@@ -9,7 +9,8 @@ class Gzip {
  public:
   enum class Effort { Fast, Most };
   static std::string Compress(std::string_view text, Effort effort = Effort::Most);
-  // Nothing where it is damaged, or would become larger than that: a hostile text may claim to hold any number.
+  // Nothing if the data is damaged, or would unpack to more than `mostBytes`: a small hostile text may unpack to any
+  // size.
   static std::optional<std::string> Decompress(std::string_view packed, size_t mostBytes);
 };
 }  // namespace game

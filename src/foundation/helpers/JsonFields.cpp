@@ -8,7 +8,7 @@ namespace game {
 using nlohmann::ordered_json;
 
 namespace {
-// The library would cut what does not fit.
+// Checks types and ranges, because the library would convert what does not fit.
 template <class T>
 bool Take(const ordered_json& json, T& value) {
   if constexpr (std::is_same_v<T, bool>) {

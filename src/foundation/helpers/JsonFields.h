@@ -19,8 +19,8 @@ struct JsonField {
 class JsonFields {
  public:
   static std::string Write(const std::vector<JsonField>& fields);
-  // What has no key in the text stays as it is. False where the text is no JSON object or a value is of another kind;
-  // the record is then half read, and of no use.
+  // Fields without a key in the text stay as they are. False if the text is no JSON object or a value has the wrong
+  // type; the record may then be half filled, and must not be used.
   [[nodiscard]] static bool Read(std::string_view json, const std::vector<JsonField>& fields);
 };
 }  // namespace game

@@ -11,7 +11,7 @@ class JsonUtils {
  public:
   static std::string ConvertToJson(const std::vector<std::string>& list);
   static std::string ConvertToJson(const std::vector<int64_t>& list);
-  // The elements as texts, a null as an empty one. Nothing where the text is no list; an empty text is an empty list.
+  // The elements as texts, a null as an empty one. Nothing if the text is no list; an empty text is an empty list.
   static std::optional<std::vector<std::string>> ParseJson(std::string_view text);
   static std::optional<std::vector<int64_t>> ParseJsonNumbers(std::string_view text);
 };

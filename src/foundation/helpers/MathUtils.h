@@ -4,9 +4,9 @@
 namespace game {
 class MathUtils {
  public:
-  // Moves a value from one range into another; it may leave both.
+  // Maps a value from one range to another. The value may lie outside of the ranges.
   static float MapValue(float value, float minValue, float maxValue, float targetMin, float targetMax);
-  // Stays within the target, which may also run downwards.
+  // The same, but the result stays within the target range, which may also run downwards.
   static float MapValueClamped(float value, float minValue, float maxValue, float targetMin, float targetMax);
   static float MapValueClamped01(float value, float minValue, float maxValue) {
     return MapValueClamped(value, minValue, maxValue, 0, 1);

@@ -6,8 +6,8 @@
 #include "foundation/helpers/TarvoXorShiftRandom.h"
 
 namespace game {
-// Puts lists into a random order. With a seeded source the layout must come back after a restart, so the draws are
-// fixed: one for each place from the last to the second, each from 0 to below what is left.
+// Puts lists into a random order. With a seeded source the same order must come back after a restart, so the draws must
+// never change: one for each place from the last to the second, each from 0 to below the number of elements left.
 class ShuffleUtils {
  public:
   template <class List>

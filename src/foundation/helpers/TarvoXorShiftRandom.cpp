@@ -44,7 +44,8 @@ int TarvoXorShiftRandom::Next(int min, int max) {
 }
 
 float TarvoXorShiftRandom::Next(float a, float b) {
-  // Fused into one operation, as some processors can, the last bit would differ from machine to machine.
+  // In separate statements, because some processors can fuse a product and a sum into one operation, and the last bit
+  // would then differ from machine to machine.
 #pragma STDC FP_CONTRACT OFF
   const float share = float((Step() & Positive) * DoubleUnit);
   const float scaled = (b - a) * share;

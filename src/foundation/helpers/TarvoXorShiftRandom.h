@@ -2,7 +2,7 @@
 #include <cstdint>
 
 namespace game {
-// Chance that can be repeated: the same seed and the same order of draws give the same numbers on every machine.
+// Random numbers that can be repeated: the same seed and the same order of draws give the same ones on every machine.
 class IRandom {
  public:
   virtual ~IRandom() = default;

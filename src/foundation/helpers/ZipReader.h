@@ -8,7 +8,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Reads an archive that may come from outside, one entry after the other. Throws where it is damaged.
+// Reads an archive that may come from outside, one entry after the other. Throws if it is damaged.
 class ZipReader {
  public:
   explicit ZipReader(const std::filesystem::path& file);
@@ -18,12 +18,13 @@ class ZipReader {
   ~ZipReader();
 
   struct Entry {
-    std::string Name;  // as the archive says, which may lead anywhere; that of a folder ends with "/"
+    std::string Name;  // as the archive says: a path that may lead anywhere; that of a folder ends with "/"
     uint64_t Size;     // when unpacked
   };
-  // The entries in the order of the archive, and nothing behind the last one.
+  // The next entry of the archive, or nothing after the last one.
   std::optional<Entry> Next();
-  // The content of the entry that came last. Ask for its size first: it may be more than there is room for.
+  // The content of the entry that Next has returned last. Ask for its size first: it may be more than there is room
+  // for.
   std::string Read();
 
  private:

@@ -5,7 +5,7 @@
 #include "engine/Engine.h"
 
 namespace game {
-// As the system and the database say it.
+// These are the texts of the operating system and of the database.
 bool EarlyExceptionCatcher::IsAboutFullDisk(std::string_view error) {
   constexpr std::string_view texts[] = {"Disk full", "disk is full", "No space left on device"};
   return std::ranges::any_of(texts, [error](std::string_view text) { return error.find(text) != error.npos; });

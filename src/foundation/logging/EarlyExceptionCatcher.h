@@ -12,16 +12,16 @@ namespace game {
 // Keeps the errors of a start until the crash reporter can hear of them, and notices a full disk.
 class EarlyExceptionCatcher {
  public:
-  // The newest one: a game that begins anew has its own before the last one goes. On the main thread only.
+  // Returns the newest one, because a restarted game makes its own before the last one is destroyed. Main thread only.
   static EarlyExceptionCatcher* Find() { return _newest; }
-  // Errors of the engine are heard from now on.
+  // Listens to the engine's errors from now on.
   EarlyExceptionCatcher();
   ~EarlyExceptionCatcher();
-  // Tells the newest one, if there is any; from any thread.
+  // Passes an error to the newest one, if there is any. Can be called from any thread.
   static void Hear(std::string_view error);
-  // What was kept so far. Nothing more is kept.
+  // Returns the errors that were kept so far. Later ones are not kept any more.
   std::vector<std::string> ConsumeErrors();
-  // Once in a run.
+  // Raised once, by the first error about a full disk.
   Event<> DiskIsFull;
   static bool IsAboutFullDisk(std::string_view error);
 
@@ -32,7 +32,7 @@ class EarlyExceptionCatcher {
   std::vector<std::string> _errors;
   bool _keepsErrors = true, _isDiskFull = false;
   std::shared_ptr<void> _engineLines;
-  inline static std::mutex _newestMutex;  // held while it hears, so that it does not go meanwhile
+  inline static std::mutex _newestMutex;  // held while it hears an error, so that it is not destroyed meanwhile
   inline static EarlyExceptionCatcher* _newest = nullptr;
 };
 }  // namespace game

@@ -128,7 +128,7 @@ bool LogFileWriter::ArchiveLogFile() {
   return Open() && !error;
 }
 
-// The archive takes the lines of the log file, which begins anew. From a full archive the oldest lines go.
+// Moves the lines of the log file to the archive. If the archive is full, its oldest lines are deleted.
 bool LogFileWriter::AppendLogFileContentToArchive() {
   std::error_code error;
   const auto size = fs::file_size(_archiveFile, error);

@@ -14,8 +14,8 @@ namespace game {
 enum class LogLevel;
 enum class LogTag;
 
-// Writes log lines to logs/card.log below a folder, on a thread of its own: whoever logs only adds to a list. A full
-// file becomes card_archive.log, so that at most the last 8 MiB are kept.
+// Writes log lines to logs/card.log below a folder, on a thread of its own: callers only add to a list. A full file
+// becomes card_archive.log, so that at most the last 8 MiB are kept.
 class LogFileWriter {
  public:
   using Now = std::function<std::chrono::system_clock::time_point()>;
@@ -24,12 +24,12 @@ class LogFileWriter {
   explicit LogFileWriter(std::filesystem::path appFolder, Now now = std::chrono::system_clock::now);
   ~LogFileWriter() { Dispose(); }
 
-  // From any thread; each one's lines keep their order. They reach the file within about a second.
+  // Can be called from any thread; the lines of one thread keep their order. They reach the file within about a second.
   void Write(LogLevel level, LogTag tag, std::string_view message);
-  // Packs all lines so far, with whatever else lies in the folder, as logs.zip beside it. False, with a log line, where
+  // Packs all lines so far, with whatever else lies in the folder, as logs.zip beside it. False, with a log line, if
   // that fails.
   bool Compress();
-  // Brings the last lines to the file and closes it. What comes later is dropped.
+  // Writes the last lines to the file and closes it. Later lines are dropped.
   void Dispose();
 
  private:

@@ -7,7 +7,7 @@
 
 namespace game {
 // Keeps the log of a running game: every line of ours goes to the files, the engine's warnings and errors too. It is
-// made before the engine and goes after it. Without one, as in tests, lines go through the engine's own log.
+// made before the engine and destroyed after it. Without one, as in tests, lines go through the engine's own log.
 class Logger : public Single<Logger> {
  public:
   explicit Logger(std::filesystem::path appFolder);

@@ -41,7 +41,7 @@ class PoolableObject : public Component {
   };
 
   std::shared_ptr<ObjectPool> _pool;  // of a template: where copies of it are taken from
-  std::vector<Place> _sorting;        // in which it was made
+  std::vector<Place> _sorting;        // the layers and orders of its renderers when it was made
   uint32_t _uses = 0;
   bool _isInPool = false;
 };

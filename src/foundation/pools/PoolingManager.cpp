@@ -20,7 +20,7 @@ void ObjectPool::Fill(int count) {
 
 PoolableObject& ObjectPool::Spawn() {
   _isInUse = true;
-  std::erase(_waiting, nullptr);  // somebody may have destroyed what waits here
+  std::erase(_waiting, nullptr);  // waiting copies may have been destroyed
   PoolableObject* object = _waiting.empty() ? &Make() : _waiting.front().Get();
   if (!_waiting.empty()) _waiting.erase(_waiting.begin());
   object->Object().SetActive(true);
@@ -47,7 +47,7 @@ void ObjectPool::Clear() {
   _isInUse = false;
 }
 
-// Out of sight: what waits is switched off, but what was just made is active for a moment.
+// The container lies out of sight, because new copies are active for a moment before they are switched off.
 PoolingManager::PoolingManager(ServiceScopeType scope, const std::string& containerName)
     : _container(&SceneObject::Create(containerName, &ScopeManager::Instance().GetServiceScope(scope)->ScopeObject())) {
   _container->SetPosition({100, 100, 0});

@@ -46,7 +46,7 @@ class PoolingManager {
   // Takes a copy of the template at that path from its pool. When nobody has filled a pool for it, this logs an error
   // and makes a pool of one.
   PoolableObject& Spawn(const std::string& path, SceneObject* parent = nullptr);
-  // Where copies of this template are taken from in this scope.
+  // The pool from which this scope takes copies of the template.
   std::shared_ptr<ObjectPool> PoolOf(PoolableObject& original);
 
   // The manager of the open scene, or that of the application when no scene is open.

@@ -1,7 +1,8 @@
 #pragma once
 #include "foundation/pools/PoolingManager.h"
 
-// The pools of each scope. Whoever takes copies from them fills them in advance, as gameplay/effects/GameplayPools.cpp.
+// The pools of each scope. Code that takes copies from them fills them in advance, as
+// gameplay/effects/GameplayPools.cpp does.
 namespace game {
 class ApplicationPoolingService final : public Service<ApplicationPoolingService, ServiceScopeType::ApplicationScope>,
                                         public PoolingManager {

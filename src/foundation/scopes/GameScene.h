@@ -10,8 +10,8 @@
 namespace game {
 class PoolingManager;
 
-// What a scene says of itself, in its own source file. SceneManager opens it by that, and whoever works in any scene
-// asks the open one in place of asking whether it is home or a level:
+// The description of a scene, which the scene lists in its own source file. SceneManager needs it to open the scene.
+// Code that works in any scene asks Open() for what it needs, and not whether that is home or a level:
 //   static const Listed<GameScene> Home{{.At = SceneEnum::MainScene, .Scope = ServiceScopeType::MainSceneScope, ...}};
 struct GameScene {
   SceneEnum At;
@@ -21,13 +21,13 @@ struct GameScene {
   // The player can neither touch things nor press buttons while the returned holds live. With the flow tasks, no dialog
   // or animation of the scene begins by itself either.
   std::vector<LockHold> (*HoldInput)(bool alsoFlowTasks) = nullptr;
-  // Where copies are taken from while the scene is open.
+  // The pools from which copies are taken while the scene is open.
   PoolingManager& (*Pools)() = nullptr;
 
-  // Each of these is null where there is none.
+  // These return null if there is none.
   static const GameScene* Find(SceneEnum scene);
   static const GameScene* Find(ServiceScopeType scope);
-  static const GameScene* Open();  // none stands between two scenes
+  static const GameScene* Open();  // null between two scenes
   static bool IsInLevel() { return Open() && Open()->IsLevel; }
 };
 }  // namespace game

@@ -23,7 +23,7 @@ class IScene : public RoutineOwner {
   virtual bool IsInitialized() const = 0;
   // Null before it is built.
   virtual InputService* GetInputService() const = 0;
-  // In the middle; it rises and fades.
+  // Shows a line in the middle of the scene, which rises and fades.
   virtual void ShowFloatingMessage(const std::string& message) = 0;
   // Ends what the scene has begun in services that outlive it. Its scope is closed right afterwards.
   virtual void Destroy() = 0;

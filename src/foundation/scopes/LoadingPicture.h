@@ -8,7 +8,8 @@ struct Sprite;
 }
 
 namespace game {
-// A feature's own picture for changes of scenes, in place of the usual one. Of several the first is shown:
+// A feature's own picture for changes of scenes, in place of the usual one. If several features have one, the first is
+// shown:
 //   static const Listed<LoadingPicture> Rescue{{LoadingPicture::Place::Rescue, &PictureOfPendingLevel}};
 struct LoadingPicture {
   enum class Place { Rescue, TreasureCave } At;

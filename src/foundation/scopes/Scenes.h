@@ -10,8 +10,8 @@
 namespace game {
 class InputService;
 
-// The way from scene to scene, for all who ask for another one or for the state of the open one. How scenes are built
-// is known to SceneManager alone, which does what is declared here.
+// The interface to open another scene, and to ask for the state of the open one. SceneManager implements it, and alone
+// knows how scenes are built.
 class Scenes : public Component, public IService {
  public:
   // Null outside a running game.
@@ -19,7 +19,7 @@ class Scenes : public Component, public IService {
   static Scenes& Instance();
 
   virtual void OpenMainScene() = 0;
-  // After the server has sent a newer state of the player.
+  // Call this after the server has sent a newer state of the player.
   virtual void OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated = {}) = 0;
   virtual void OpenGameplayScene() = 0;
   virtual void OpenRescueGameplayScene() = 0;
@@ -35,16 +35,16 @@ class Scenes : public Component, public IService {
 
   // Something that is not ours lies over the game: an ad, a payment window. Nothing is drawn for it, but while one of
   // the returned holds lives, no popup comes by itself, no music is heard, and a change of scenes stays behind its
-  // loading screen. The scene itself goes on; whoever covers a played level pauses it.
+  // loading screen. The scene itself goes on, so code that covers a played level must pause it.
   virtual LockHold Cover() = 0;
   virtual bool IsCovered() const = 0;
 
-  // What hands touches to the open scene; null while none is open.
+  // The service that hands touches to the open scene; null while none is open.
   virtual InputService* ActiveInput() const = 0;
-  // A line in the middle of the open scene, which rises and fades.
+  // Shows a line in the middle of the open scene, which rises and fades.
   virtual void ShowFloatingMessage(const std::string& message) = 0;
 
-  // The player had to answer something before he could play.
+  // Call this when the player has to answer something before he can play.
   virtual void SetAnyStartupPopupShown() = 0;
 
   // For ScopeManager: the first steps of a restart, and the last one.

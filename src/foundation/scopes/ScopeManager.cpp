@@ -26,16 +26,16 @@ void ScopeManager::CreateScope(ServiceScopeType type) {
 }
 
 void ScopeManager::DestroyScope(ServiceScopeType type) {
-  // A played level goes before its scene.
+  // The scope of a played level closes before that of its scene.
   if (type == GameplayScope && IsScopeActive(LevelSessionScope)) DestroyScope(LevelSessionScope);
   if (type == RescueGameplayScope && IsScopeActive(RescueLevelSessionScope)) DestroyScope(RescueLevelSessionScope);
   if (ServiceScope* scope = Slot(type).get()) {
-    if (!scope->Slot()) return;  // somebody who hears that it closes wants to close it, too
+    if (!scope->Slot()) return;  // called again by a handler of the events below
     scope->EndLife();
     OnScopeDestroyed(type);
     scope->OnDestroy();
   }
-  // From here on the type is closed, so that nothing new settles in it.
+  // From here on the scope counts as closed, so that no new service is registered in it.
   if (auto scope = std::exchange(_scopes.at(size_t(type)), nullptr)) {
     ServiceScope& closing = *scope;
     Scene::Instance().Bury(std::move(scope));  // one of its tasks may be what called us

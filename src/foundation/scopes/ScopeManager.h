@@ -13,7 +13,7 @@ class ScopeManager : public Single<ScopeManager>, public Life {
  public:
   static constexpr int ScopeIdNotExist = -1;
   static constexpr int ScopeIdNone = -2;
-  // Those that go with a scene, of which only one stands at a time.
+  // The scopes that close with their scene. Only one of them is open at a time.
   static constexpr ServiceScopeType SceneScopeTypes[] = {
       ServiceScopeType::MainSceneScope, ServiceScopeType::GameplayScope, ServiceScopeType::RescueGameplayScope};
 
@@ -43,7 +43,7 @@ class ScopeManager : public Single<ScopeManager>, public Life {
 
   // Begins the game anew; refused while the scene changes.
   void Restart();
-  // The same when the running change of scenes is over, as after a change of the player.
+  // The same, but waits until a running change of scenes is over. Used after a change of the player, for example.
   void WaitAndRestart();
   // The second half of a restart: closes all scopes except the general application scope and starts the game again.
   void ResetAllScopes();

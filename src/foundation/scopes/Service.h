@@ -27,7 +27,8 @@ class ComponentService : public Component, public IService {
   // Fails when there is none.
   static T& Instance(std::source_location place = std::source_location::current()) {
     T* found = ScopeManager::Instance().HomeOf(typeid(T), Home, place).template GetService<T>();
-    if (!found) Assert(false, "no object carries the service " + TypeName(typeid(T)), place);  // asked in every frame
+    // The text is made only on failure, because services are asked for in every frame.
+    if (!found) Assert(false, "no object carries the service " + TypeName(typeid(T)), place);
     return *found;
   }
   static T* Find() { return ScopeManager::FindService<T>(Home); }

@@ -36,13 +36,14 @@ void ServiceScope::End(Entry& entry) {
                             CaughtText());
   }
   if (!entry.Owned) return;
-  // Its own code may be what closes the scope, so only its callbacks fall silent at once.
+  // The service's own code may be closing the scope. So only its callbacks end at once, and the object is destroyed
+  // later.
   entry.Owned->EndLife();
   Scene::Instance().Bury(std::move(entry.Owned));
 }
 
 void ServiceScope::ResetAllServices() {
-  // A service that is first asked for meanwhile is fresh already.
+  // Services that are made during the loop need no reset.
   const size_t count = _services.size();
   auto entry = _services.begin();
   for (size_t i = 0; i < count; ++i, ++entry)

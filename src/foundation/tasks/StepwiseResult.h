@@ -9,7 +9,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// How the work behind a result has ended; see StepwiseResult. All copies speak of the same one.
+// How the work behind a result has ended; see StepwiseResult. All copies share one state.
 class StepwiseOutcome {
  public:
   bool IsCompleted() const { return _state->IsCompleted; }

@@ -26,7 +26,7 @@ struct Task::State : std::enable_shared_from_this<State> {
   void Ended(RoutineEnd end, const std::string& error) {
     IsRunning = false;
     if (end != RoutineEnd::Completed) return Kill(error.empty() ? "Killed" : error);
-    // A task that kills itself and then runs out in the same step tells of both.
+    // A task that kills itself and then completes in the same step calls both OnKill and OnCompleted.
     IsCompleted = true;
     Leave();
     std::exchange(Rules, {}).OnCompleted();
@@ -36,7 +36,7 @@ struct Task::State : std::enable_shared_from_this<State> {
     if (std::exchange(IsCompleted, true)) return;
     IsRunning = false;
     const auto self = shared_from_this();
-    Leave();  // whoever hears of it may close the scope, which kills all that it still has
+    Leave();  // comes first, because a callback may close the scope, which kills all tasks that it still has
     Run.Stop();
     Action.reset();
     if (const auto result = std::exchange(Rules.Result, {})) result->StepwiseKilled(reason);

@@ -12,7 +12,7 @@
 namespace game {
 class TaskRunner;
 
-// What shall happen around a task's routine.
+// How a task starts, and who hears of its end.
 struct TaskRules {
   Callback<> OnCompleted = {};
   Callback<> OnKill = {};  // it was killed, its scope has closed, or it has failed

@@ -15,7 +15,7 @@ class IncrementalTextAnimation : public Component {
  public:
   // `textTemplate` has the number at {0}.
   void Initialize(int value, std::string textTemplate);
-  // A count that runs is dropped, and its callback with it; the next one goes on from the number that is shown.
+  // Stops a running count without calling its callback, and goes on from the number that is shown.
   void PlayTextAnimation(int finalValue, Callback<> onComplete = {});
   void Destroyed() override { _sequence.Kill(); }
 

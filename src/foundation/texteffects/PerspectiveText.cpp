@@ -39,7 +39,8 @@ void PerspectiveText::ApplyPerspective() {
   _shapedVersion = _textComponent->Version();
 }
 
-// Two bands with an edge in the middle. They go on beyond the rectangle, where outlines may reach.
+// Interpolates the lower and the upper half by themselves. Values outside of 0 to 1 are fine: outlines may reach beyond
+// the rectangle.
 Vec3 PerspectiveText::BilinearInterpolation(float u, float v) const {
   const bool isLower = v <= 0.5f;
   const SceneObject &bottomLeft = isLower ? *_bottomLeft : *_middleLeft, &topLeft = isLower ? *_middleLeft : *_topLeft;

@@ -19,7 +19,7 @@ class PerspectiveText : public Component {
   void ApplyPerspective();
 
  private:
-  // In the world; u and v run from 0 to 1 over the text's rectangle, from its lower left corner.
+  // Returns a point in the world. u and v run from 0 to 1 over the text's rectangle, from its lower left corner.
   Vec3 BilinearInterpolation(float u, float v) const;
   std::array<Vec3, 6> Handles() const;
 

@@ -43,7 +43,7 @@ Routine TeleTypeTextAnimation::Animate() {
     if (_skipScaleCurve && visible == ages.size() && sinceLast > delay) break;
     Show(source, ages, visible);
     co_await NextFrame();
-    if (Text().Version() != version) co_return;  // another text, which stands there whole
+    if (Text().Version() != version) co_return;  // the text was replaced, and the new one is visible as a whole
     sinceLast += Clock::Instance().FrameTime();
   }
   ages.assign(ages.size(), growth);

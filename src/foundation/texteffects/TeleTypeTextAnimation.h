@@ -14,7 +14,7 @@ class TeleTypeTextAnimation : public Component {
  public:
   // Hides the text until `Animate` is called.
   void Started() override;
-  // From 0 to 1, of all characters.
+  // Changes all characters. `alpha` runs from 0 to 1.
   void ChangeAlpha(float alpha);
   void SetCurve(Curve curve, float scale);
   // Ends when the last character has come.
@@ -24,10 +24,10 @@ class TeleTypeTextAnimation : public Component {
   TextRenderer& Text();
   void Show(const std::vector<TextMesh>& source, const std::vector<float>& ages, size_t visible);
 
-  Curve _vertexCurve, _scaleCurve{{{0, 0}, {0.1f, 1.2f}, {0.2f, 1}}};  // the size of a character over its seconds
+  Curve _vertexCurve, _scaleCurve{{{0, 0}, {0.1f, 1.2f}, {0.2f, 1}}};  // a character's size by its age in seconds
   float _curveScale = 1;
   float _characterVisibilityDelayFrameCount = 2;  // sixtieths of a second from one to the next
-  bool _skipScaleCurve = false;                   // ends with the last character's coming, not with its growing
+  bool _skipScaleCurve = false;                   // ends when the last character comes, not when it has grown
   Ref<TextRenderer> _textComponent;
   FIELDS(Component, _vertexCurve, _scaleCurve, _curveScale, _characterVisibilityDelayFrameCount, _skipScaleCurve)
 };

@@ -8,9 +8,10 @@ namespace game {
 // turned along it.
 class TextBend {
  public:
-  // `height` is multiplied with the curve. Both must outlive this.
+  // The curve is multiplied by `height`, and must outlive this object.
   TextBend(const TextLayout& layout, const Curve& curve, float height);
-  // Moves the character's four corners from where they were laid out. It may grow around the middle of its foot.
+  // Moves the character's four corners from where they were laid out. `scale` enlarges it around the middle of its
+  // baseline.
   void Apply(const TextCharacter& character, FlatCorner* corners, float scale = 1) const;
 
  private:

@@ -12,8 +12,8 @@ class TextRenderer;
 }
 
 namespace game {
-// The road to all texts that the player reads: FastLocalize::Get("level") in the current language. As a component it
-// fills one text when its object is created; a later change of the language does not reach it.
+// Finds all texts that the player reads, in the current language: FastLocalize::Get("level"). As a component it fills
+// one text when its object is created; a later change of the language does not reach it.
 class FastLocalize : public Component {
  public:
   static std::string Get(std::string_view term);
@@ -23,7 +23,7 @@ class FastLocalize : public Component {
   static std::string Get(std::string_view term, const A&... values) {
     return FillPlaces(Get(term), {TextOf(values)...});
   }
-  // In English, whatever the player reads.
+  // In English, whatever the current language is.
   static std::string GetDefault(std::string_view term);
   // "1st", "2nd", "3rd", "4th".
   static std::string GetOrdinalNumber(int number);

@@ -13,7 +13,7 @@ float GlyphTextUtils::GetTotalHeight(const std::vector<TextRenderer*>& texts) {
 
 void GlyphTextUtils::FitTextToWidth(TextRenderer& shown, const std::string& text) {
   const float width = shown.Object().GetOrAdd<RectFrame>().Size().x;
-  constexpr size_t mostCharacters = 64;  // each try measures them all, and names come from others
+  constexpr size_t mostCharacters = 64;  // each try measures all of them, and other players choose their names
   std::u32string rest = ToCharacters(text).substr(0, mostCharacters);
   shown.SetText(ToText(rest));
   while (!rest.empty() && shown.PreferredSize().x > width) {

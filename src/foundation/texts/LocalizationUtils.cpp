@@ -11,7 +11,7 @@
 
 namespace game {
 std::string FillPlaces(std::string_view text, const std::vector<std::string>& values) {
-  // In one walk, because a value may look like a place: players choose their names.
+  // In one pass, because a value may itself contain "{0}": players choose their names.
   std::string filled(text);
   for (size_t at = 0; (at = filled.find('{', at)) != filled.npos;) {
     size_t value = values.size();

@@ -9,7 +9,7 @@ namespace game {
 // Fills the places {0}, {1} and so on of a text from the tables. A place without a value stays as it is.
 std::string FillPlaces(std::string_view text, const std::vector<std::string>& values);
 
-// What looks different from language to language beside the words.
+// Numbers, amounts and percentages as the current language writes them.
 class LocalizationUtils {
  public:
   static constexpr std::string_view EnglishLanguageKey = "en";

@@ -3,8 +3,7 @@
 #include <string_view>
 
 namespace game {
-// Tidies what players type. The patterns are plain searches: those of the standard library may exhaust the stack on a
-// long text.
+// Tidies what players type. Uses plain searches, because std::regex may exhaust the stack on a long text.
 class RegexUtil {
  public:
   // Straight apostrophes, single spaces, no tags or comments, and none of the white space in front.

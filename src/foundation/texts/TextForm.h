@@ -81,7 +81,7 @@ std::string ToJsonString(const T& value) {
     return TextOf(value);
 }
 
-// The number that the text says, with blanks around it allowed; none where it says anything else. Of int, int64_t and
+// The number in a text, which may have blanks around it; nothing if there is anything else. T is int, int64_t or
 // double.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text);
@@ -91,6 +91,6 @@ inline std::optional<int> ParseInt(std::string_view text) {
 int ParseSafe(std::string_view text, int otherwise);
 // "True" and "false", in any mix of capitals and with blanks around them.
 std::optional<bool> ParseBool(std::string_view text);
-// Reads what TextOf writes of a set of whole numbers. Fails where a piece is none.
+// Reads what TextOf writes of a set of whole numbers. Fails if the text holds anything else.
 std::set<int> ToHashSet(std::string_view text);
 }  // namespace game

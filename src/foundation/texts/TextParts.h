@@ -20,7 +20,7 @@ inline std::string_view WithoutBlanks(std::string_view text) {
   while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
   return text;
 }
-// Latin letters only, whatever language the player speaks.
+// Changes only Latin letters, whatever the current language is.
 inline std::string ToLowerCase(std::string_view text) {
   std::string lower(text);
   std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });

@@ -14,7 +14,7 @@ class TypesetterTemplate : public TextRenderer {
   void Created() override;
   // One text for each language, with English first, for content that brings its own.
   void SetLocalizations(const std::vector<std::string>& texts, const std::vector<std::string>& values = {});
-  // Another look by its name, as "AguBlack_Green". Inside a mask it stays inside.
+  // Another look by its name, as "AguBlack_Green". A text inside a mask stays masked.
   void UpdateMaterial(const std::string& name);
 
  private:

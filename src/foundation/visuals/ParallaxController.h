@@ -16,7 +16,7 @@ class ParallaxLayer : public Component {
   FIELDS(Component, _parallaxMultiplier)
 };
 
-// Moves layers of a background by shares of what somebody else moves by, so that some seem farther away.
+// Moves the layers of a background by a share of another object's movement, so that some seem farther away.
 class ParallaxController : public Component {
  public:
   // Tells the new position of the object that the layers follow. The first call only stores the position and moves

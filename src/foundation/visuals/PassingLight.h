@@ -6,6 +6,6 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// After so many seconds a light passes over the pictures, once. Whoever lets it pass again kills the earlier one first.
+// After `delay` seconds a light passes over the pictures, once. Kill the last sequence before you start another one.
 Sequence PassLight(Component& owner, std::vector<Ref<SpriteRenderer>> pictures, float delay = 0);
 }  // namespace game

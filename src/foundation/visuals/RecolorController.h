@@ -52,7 +52,7 @@ struct RecolorGrayScaleSpriteModifier : Record {
   std::vector<GrayScaleRecolorProperties> RecolorProperties;
   FIELDS(Record, TargetSpriteRenderers, RecolorProperties)
 };
-// The same for pictures that are coloured by their material.
+// A RecolorController for pictures that are coloured by their material.
 class RecolorGrayScaleController : public Component {
  public:
   void ApplyColor(int index);

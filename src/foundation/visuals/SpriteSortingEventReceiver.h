@@ -14,9 +14,9 @@ namespace game {
 // Lets an animation put pictures below its object higher or lower in the order of drawing.
 class SpriteSortingEventReceiver : public Component {
  public:
-  // The place is counted from the picture's own order, so that offsets do not add up and 0 brings it back.
+  // The offset is added to the picture's default order, so that offsets do not add up and 0 brings it back.
   void ApplySpriteSortingOffset(int offset, const std::string& path);
-  // The managed pictures' orders as they are now count as their own.
+  // Makes the present orders of the managed pictures their default ones.
   void CaptureDefaultSortingOrders();
   void ResetCapturedDefaults() { _defaultSortingOrders.clear(); }
 
