@@ -9,7 +9,7 @@
 namespace game {
 struct AnalyticsEventSender::Queue {
   AnalyticsLibrary* Library = AnalyticsLibrary::Find();
-  std::mutex Delivery;  // held by whoever talks to the library, so that no event overtakes another
+  std::mutex Delivery;  // held while events are handed to the library, so that none overtakes another
 
   std::mutex Mutex;  // guards the members below
   std::deque<AnalyticsLibrary::Event> Waiting;

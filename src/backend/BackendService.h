@@ -11,7 +11,7 @@ class BackendCommandHandler;
 class BackendService final : public ComponentService<BackendService, ServiceScopeType::ApplicationScope> {
  public:
   static bool IsInitialized() { return Find(); }
-  // Where the game server is, with a "/" at its end. Empty without one: the game is played offline.
+  // The address of the game server, with a "/" at its end. Empty without a server: the game is then played offline.
   static std::string BaseUri();
 
   // Sends the group at once when no request is on its way. Otherwise the group waits for its turn.

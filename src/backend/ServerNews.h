@@ -77,7 +77,7 @@ class ServerNews final : public Service<ServerNews, ServiceScopeType::Applicatio
   // A clock was moved, and the home screen is about to open anew with the server's state of the player.
   Event<> TimeHackSettled;
 
-  // The data of the player who has logged in is open.
+  // Raised when the data of the player who has logged in is open.
   struct Login {
     const pb::LoginResponseMessage& Answer;
     int64_t UserBefore;  // 0: a newcomer, whose progress becomes this player's unless HasPlayedHere
@@ -88,7 +88,7 @@ class ServerNews final : public Service<ServerNews, ServiceScopeType::Applicatio
   // The server does not know the player any more, and a newcomer has taken his place. True if the player had an
   // account, with which he can sign in again.
   Event<bool> PlayerRefused;
-  // The game is not offered where the player is.
+  // Raised if the game is not offered in the player's country.
   Event<> CountryRestricted;
 
   struct FullSync {

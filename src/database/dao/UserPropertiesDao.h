@@ -12,7 +12,7 @@ class UserPropertiesDao final : public InUserData<UserPropertiesDao, KeyValueDao
  public:
   UserPropertiesDao();
 
-  // Who signed in. Tokens are secrets and are stored sealed.
+  // The player's accounts. Tokens are secrets and are stored sealed.
   std::string Token() { return Secret("user_token"); }
   void SetToken(const std::string& token) { SetSecret("user_token", token); }
   std::string FacebookToken() { return Secret("facebook_token"); }
