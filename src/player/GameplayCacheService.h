@@ -9,7 +9,7 @@ namespace game {
 // What a level puts at risk, as it was before the level began. Each value belongs to the feature that it is named
 // after.
 struct GameplayCacheData {
-  // The event to which the following values belong, and its state then. Another event must not take them.
+  // Names the event to which the values after it belong, and the event's state then. Another event must not take them.
   struct EventMark {
     int Id = 0, State = 0;
     bool operator==(const EventMark&) const = default;

@@ -58,7 +58,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   Event<> OnInventorySynced;
   // All that the player has, as the server counts it.
   card::protobuf::messages::InventoryMetaData GetInventoryMetaData() const;
-  // Replaces the inventory that the server was `told` by the server's own, and adds the `delta` that it grants on top.
+  // Puts the server's inventory in the place of the one that it was `told`, and adds the `delta` that it grants on top.
   void UpdateInventoryFromBackend(const card::protobuf::messages::InventoryMetaData& inventory,
                                   const card::protobuf::messages::InventoryMetaData& delta,
                                   const std::map<InventoryType, int64_t>& told);

@@ -12,8 +12,8 @@ class InventoryMetaData;
 }
 
 namespace game {
-// Tells the server of the inventory. The player may go on with another phone at any time, so what the server has not
-// heard is told as soon as possible.
+// Keeps track of what the server knows of the inventory. The player may go on with another phone at any time, so what
+// the server has not heard is told as soon as possible.
 class InventorySync final : public Service<InventorySync, ServiceScopeType::UserDataScope> {
  public:
   // All that the player has, as a text to compare with. OnTold gets the snapshot of a request that was answered.

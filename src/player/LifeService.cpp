@@ -51,7 +51,7 @@ void LifeService::OnMainSceneInitialize() {
   if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId)
     return ResetLivesFromInventory();
   if (!isCalledHome || !IsLevelPaid()) return;
-  // A full sync has called the player home. He has not lost his level, so he gets its life back.
+  // The player was called home from a level that he has not lost, mostly by a full sync. He gets its life back.
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
   UpdateCurrentLifeStates();
 }

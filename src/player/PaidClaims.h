@@ -3,8 +3,8 @@
 #include <string_view>
 
 namespace game {
-// Keeps what an event has paid while the player's record of the event is deleted and must come from the server again. A
-// server that has missed a claim would let him make it a second time.
+// Keeps what an event has paid apart from the player's record of the event. When that is deleted and comes from the
+// server again, a server that has missed a claim would let him make it a second time.
 //   PaidClaims("jetpack_ride", eventId).Keep(meta->ClaimStates);
 class PaidClaims {
  public:

@@ -14,7 +14,7 @@ class ServerClaim {
  public:
   ServerClaim(std::string_view event, int64_t eventId, int step);
 
-  // Called before its command is sent.
+  // Called before its command is sent, and when the server has agreed: another answer may have deleted the note.
   void Note() const;
   // The same for a claim that another device of the player may make as well. As long as no try of this device can have
   // got through, a state that shows it as claimed is due to the other device, and brings nothing here. Each call must

@@ -7,8 +7,8 @@
 #include "player/SocialAccountType.h"
 
 namespace game {
-// Who plays, and the one place that hears how levels begin and end: it counts, and has GameLogicCallbackService tell
-// everybody else. Whatever else is stored of the player stands in UserPropertiesDao.
+// Who plays, and the one place that hears how levels begin and end: it counts tries and wins, and has
+// GameLogicCallbackService tell everybody else. Whatever else is stored of the player stands in UserPropertiesDao.
 class UserService final : public Service<UserService, ServiceScopeType::UserDataScope> {
  public:
   // Closes the data of the present player and opens the data of this one.
