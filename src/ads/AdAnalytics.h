@@ -10,6 +10,6 @@ void SendAdLoadedActionEvent(const InterstitialAd& ad);
 void SendAdFailedToLoadActionEvent(const AdUnit& unit, int64_t responseTime, const AdMediation::Failure& failure,
                                    const AdRequestStepData& stepData);
 void SendAdSdkInitializationCompletedEvent(const AdUnit& unit);
-// An ad was asked for. Without one, `status` says why: 0 none is loaded, -1 there is no connection.
+// An ad was asked for. `status`: 1 it is shown, 0 none is loaded, -1 there is no connection.
 void SendAdTriggerEvent(const InterstitialAd* ad, const std::string& trigger, int status);
 }  // namespace game::GameAnalytics

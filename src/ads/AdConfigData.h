@@ -39,7 +39,7 @@ class AdConfigData {
   explicit AdConfigData(const std::string& text, const std::optional<ServerJson>& adData = {});
 
   game::AdData AdData;
-  // Players get ads if the name of their campaign has one of these words in it.
+  // Words by which the name of a campaign tells that its players shall get ads. This only tags them for the statistics.
   std::vector<std::string> AdEligibleKeywords;
 
   // Both depend on the country in which the server sees the player.

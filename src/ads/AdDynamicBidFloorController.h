@@ -13,7 +13,7 @@ class AdDynamicBidFloorController {
   AdDynamicBidFloorController() { Reset(); }
   // The configuration may change at any time.
   void SetConfig(const std::optional<AdRequestConfig>& config) { _config = config; }
-  // Called when another player signs in, who has another last ad.
+  // Called after a login, because another player has another last ad.
   void Reset();
 
   // With two decimals, as the library wants it.

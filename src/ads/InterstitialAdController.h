@@ -59,7 +59,7 @@ class InterstitialAdController final : public RoutineOwner, public IGameLogicLis
 
   Callback<AdResult> _onOver;
   double _lastShownAdTime = -std::numeric_limits<double>::infinity();  // in real seconds
-  int _wins = 0, _tries = 0;                                           // since the last ad was asked for
+  int _wins = 0, _tries = 0;                                           // since the last call of ShowAd
   std::vector<Subscription> _library;
 };
 }  // namespace game
