@@ -187,7 +187,7 @@ void EventStore::Clear() {
 
 // Before the list is written, the log becomes the old log, and a new one begins. The old log is deleted when the list
 // lies on the disk. If the disk refuses the list, the old log stays and is read before the new one. The next list then
-// replaces only the old log, and one more list the new one.
+// replaces only the old log. The new one may lack lines, so one more list follows and replaces it as well.
 void EventStore::Save() {
   const bool hasLogGrown = _loggedBytes > 0 && _loggedBytes * 4 >= _bytes;
   if (!_isLoaded || !(hasLogGrown || _disk->IsBehind) || _disk->IsBusy.exchange(true)) return;

@@ -28,11 +28,11 @@ class EventStore : public RoutineOwner {
 
   void Add(TrackEvent event);
   Event<> Added;
-  // 0 while those of earlier runs are still read.
+  // 0 until the events of earlier runs are read.
   size_t Count() const { return _isLoaded ? _events.size() : 0; }
   // The batch of the oldest event, or a new one of the oldest events that have none. Unwanted events are removed.
   Batch NextBatch(size_t most, const std::function<bool(const TrackEvent&)>& isWanted);
-  // Sends all other events first, because the service has trouble, perhaps with this batch alone.
+  // Puts the batch behind all other events, because the service has trouble, perhaps with this batch alone.
   void PutLast(const Batch& batch);
   // Called when the batch has arrived, or when it is given up.
   void Remove(const Batch& batch);

@@ -23,7 +23,7 @@ class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, Serv
   // Sets the player to whom the following events belong. 0 is a player whom the game server does not know yet.
   void SetHelvixId(int64_t userId);
 
-  // Called when the player has signed in. `accountId` is his id there.
+  // Called when the player has signed in. `accountId` is his id with that provider.
   void SendAuthMethodEvent(SocialAccountType account, const std::string& accountId);
   void SendTermsOfServiceViewEvent();
   void SendTermsOfServiceAcceptEvent();

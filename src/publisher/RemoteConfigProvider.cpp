@@ -60,7 +60,7 @@ Routine RemoteConfigProvider::GetRemoteConfig(StepwiseResult<PublisherSettings> 
     co_return config.SetResult(PublisherSettings(ServerJson::Parse("{}")));
   }
   const PublisherSettings settings(*variables);
-  // A configuration that switches the kit off is not kept, so that the next start asks again.
+  // A configuration that switches the kit off is not kept: the next start stores its events until the service answers.
   if (*settings.EnableSdk)
     Preferences::Instance().SetText(CacheKey, variables->ToJson());
   else
