@@ -48,7 +48,7 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
   add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool) {
     for (const auto& purchase : purchases) Receive(purchase);
   }}));
-  // When a scene or the player changes while the store is still busy, whoever waits for a purchase gets no result.
+  // If a scene or the player changes while the store is still busy, nobody waits for the purchase any longer.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
     // Answers that the game server still owes are lost in a restart.
     if (scope == ServiceScopeType::ApplicationScope) _judged.clear();
@@ -64,7 +64,7 @@ void BillingAPIService::Initialize() {
   _isInitialized ? QueryInventory() : _proxy.InitializeBilling(_key);
 }
 void BillingAPIService::QueryInventory() {
-  ++_queries;  // the answer may come at once
+  ++_queries;
   _proxy.QueryInventory(ShopDataService::GetQueryInventoryProductIDs());
 }
 // The wait is limited: a phone without a working store may never answer, and the player can touch nothing meanwhile.

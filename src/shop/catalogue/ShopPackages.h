@@ -54,7 +54,7 @@ struct CoinPackage : ShopPackageBase {
 
 struct BundlePackage : ShopPackageBase {
   enum class Badge { None, LimitedOffer, MostPopular, BestPrice };
-  // Shown in two groups: the boosters for levels, and all else.
+  // The same as Items, in two groups: the boosters for levels, and all else.
   std::vector<RewardData> BundlePackageItemGroup1, BundlePackageItemGroup2;
   std::string BundleName;  // "Mega Bundle"
   Badge CurrentBadge = Badge::None;

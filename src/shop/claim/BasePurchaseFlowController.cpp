@@ -126,8 +126,8 @@ void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {
   if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
   auto rewards = Package().AllRewards();
   if (bonusCoins > 0) rewards.push_back({InventoryType::Coin, bonusCoins});
-  // After a purchase in the shop, the player goes home and sees his things arrive. So he does after an offer, which
-  // brings more than he needed, unless he was in the middle of something. Otherwise he goes on with what he needed them
+  // After a purchase in the shop, the player goes home and sees his things arrive. The same holds for offers, which
+  // bring more than he needed, unless he was in the middle of something. Otherwise he goes on with what he needed them
   // for, and the counters show them at once.
   using enum ShopTrigger;
   const ShopTrigger trigger = _request.Trigger;

@@ -24,7 +24,7 @@ class BasePurchaseFlowController : public RoutineOwner {
  protected:
   const PurchaseRequest& Request() const { return _request; }
   const ShopPackageBase& Package() const { return *_request.Package; }
-  // Whether the price was on a banner in a dialog that sells something itself. Messages then float, and open no dialog.
+  // Whether the price was on a banner in a dialog that sells something itself.
   bool IsFromBanner() const;
 
   // The steps, in their order.

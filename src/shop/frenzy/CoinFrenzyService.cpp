@@ -213,7 +213,7 @@ int CoinFrenzyService::GetMostRecentSyncId(int64_t offerId) {
 void CoinFrenzyService::AskForInfo(Callback<> onEnd) const {
   GameBackendService::Instance().Send(std::make_shared<GetCoinFrenzyInfoCommand>(_offerId, std::move(onEnd)));
 }
-// The server has confirmed what this game knows, and only its sync id is new.
+// The server knows nothing that this game does not, so only its sync id is taken over.
 void CoinFrenzyService::OnConfirmed(const pb::CoinFrenzyInfoMeta& record, int syncId) {
   const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(record.offerid()));
   if (!meta || SetCoinFrenzyInfoCommand::IsOvertaken(meta->Id)) return OnRecordReceived(record, syncId);

@@ -90,7 +90,7 @@ class CoinFrenzyService final
   // Between these two calls, closing the dialog does not end the offer. `reason` is for statistics.
   void BeginPurchase(const std::string& reason) { _buyingFor = reason; }
   void EndPurchase() { _buyingFor.reset(); }
-  // Opens the locks of a paid offer, in the write that grants the purchase. False if the offer brings nothing any more.
+  // Opens the locks of a paid offer, in the write that grants the purchase. False if it cannot be opened any more.
   bool OnPurchaseCompleted(int64_t offerId);
 
   void SetTutorialAsShown();

@@ -8,7 +8,7 @@
 namespace game {
 class ShopBundleItem;
 
-// The things in a package, each with its amount: in one row, or in two where they are many.
+// The things in a package, each with its amount: in one row, or in two if there are many.
 class PackageItemsView final : public Component {
  public:
   void Show(std::span<const RewardData> items);

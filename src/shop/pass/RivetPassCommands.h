@@ -11,7 +11,8 @@
 namespace game {
 // The commands of the season pass. Their answers go to RivetPassEventService.
 
-// What the player has reached in a pass, on any device. `onEnd` hears whether the server knows it; then it is stored.
+// Asks what the player has reached in a pass, on any device. When `onEnd` hears that the server knows it, it is stored
+// already.
 class GetPassStateCommand final
     : public CommandOf<pb::GET_PASS_STATE_MSG, pb::GetPassStateMessage, pb::GetPassStateResponseMessage> {
  public:

@@ -26,8 +26,8 @@ class RivetPassData {
   // The stars that lead there from the step before; 0 behind the last one.
   int Target(int step) const;
 
-  // A reward by its path and its index on that path. It comes in a chest if ChestType is not 0. The first premium
-  // reward stands for what the premium pass itself brings, and is never granted.
+  // A reward by its path and its index on that path. It is shown as a chest if it has a ChestType or several parts. The
+  // first premium reward stands for what the premium pass itself brings, and is never granted.
   const ChestRewardData& Reward(PassPathType path, int index) const;
   // Some rewards change with the features that the player has.
   void UpdateRewards();

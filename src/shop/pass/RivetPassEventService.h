@@ -111,7 +111,7 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
 
   // Whether the premium pass can be offered now.
   bool ShouldShowPurchaseEntry();
-  // Opens the premium path of a paid pass, in the write of the purchase. False if it could be for no pass.
+  // Opens the premium path of a paid pass, in the write of the purchase. False if there is none to open.
   bool ActivatePremiumPass();
   // Whether the player has yet to see what the premium pass brings.
   bool ShouldShowActivation() const;

@@ -29,7 +29,7 @@ class RivetPassPurchaseResultFlowTask final : public BaseMainSceneFlowTask {
   }
 };
 
-// The invitation leads to the dialog as well, so that need not open by itself.
+// The invitation leads to the info dialog as well, which then need not open by itself.
 bool IsJoinRegistered() {
   return bool(FlowTaskService::Instance()
                   .Lane(FlowTaskLaneType::MainScene)

@@ -12,7 +12,7 @@
 #include "shop/webstore/WebOrders.h"
 
 namespace game {
-// The callback of each command is called exactly once, also without an answer. It fails if the player has changed.
+// Each command calls its callback exactly once, also without an answer. The command fails if the player has changed.
 constexpr CommandRules ForThisPlayer{.UserIdBound = true};
 
 // Asks for the token that opens the payment service. `onEnd` gets null without one, and the reason for the statistics.

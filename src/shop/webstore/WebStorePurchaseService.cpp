@@ -175,7 +175,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
       order.IsAsked = false;
       WebOrders::Keep(order);
     }
-    // If this device has asked before, the server has handed the order over to it already, and the answer got lost.
+    // If this device has asked before, AlreadyConsumed means that only the server's answer got lost.
     if (said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion))
       co_return result.SetResult(Grant(order, said.Currency, said.Price));
     const bool isOpen = said.Status == Pending || said.Status == Error;
