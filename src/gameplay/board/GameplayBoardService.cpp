@@ -171,7 +171,7 @@ void GameplayBoardService::ShakeBoard(Vec3 strength, float duration) {
 void GameplayBoardService::ClearBoard() {
   OnBoardClear();
   OnBoardClear = {};
-  // Not taken from the lists, which no longer hold items that are about to vanish.
+  // Searches the tree, because items that are about to vanish are no longer in the lists.
   for (BaseItem* item : Object().GetAllInTree<BaseItem>()) item->Destroy();
   _matchItems.Clear();
   _boosterItems.Clear();

@@ -18,7 +18,7 @@ class ContainerCleanerBooster : public Component {
   // Puts the brush beside the screen, where it waits.
   void FitScreen();
   void Play(float speedMultiplier);
-  // The try at the level has ended.
+  // Call when the try at the level has ended.
   void Reset();
   void Destroyed() override { _sequence.Kill(); }
 

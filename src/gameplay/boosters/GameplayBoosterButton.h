@@ -16,7 +16,7 @@ class GameplayBoosterButton : public Component {
  public:
   void Initialize(InventoryType boosterType);
   InventoryType BoosterType() const { return _boosterType; }
-  // The player's stock may have changed.
+  // Call when the player's stock may have changed.
   void UpdateCount();
   // Call before the level is tried again. The button's tasks and holds have ended with the last try, and the items that
   // it moved go with the board; this ends its animations and particles.

@@ -46,7 +46,7 @@ class GoalService final : public Service<GoalService, ServiceScopeType::LevelSes
   const std::map<int, int>& CollectedItems() const { return _collectedItems; }
   void OverrideCollectedItems(std::map<int, int> collected) { _collectedItems = std::move(collected); }
 
-  // A completed goal has gone: the others close ranks.
+  // Call when a completed goal has gone, so that the others close the gap.
   void RepositionGoals();
 
  private:

@@ -60,7 +60,7 @@ void GameplayBottomPanel::Reset() {
   _containerCleanerBooster->Reset();
   _superBallGeneratorAnimation.Kill();
   _inGameBoosterContainer->SetLocalPosition(Vec3(0));
-  if (_superBallGenerator) _superBallGenerator->Object().DestroyNow();  // the next try creates a new one
+  if (_superBallGenerator) _superBallGenerator->Object().DestroyNow();  // the super ball was lost with the level
 }
 
 ItemContainer& GameplayBottomPanel::Cell(int index) const {

@@ -28,7 +28,7 @@ class GameplayBottomPanel : public Component {
   // Marks the one free cell that is left.
   void PlayLastSpaceWarning();
   void StopLastSpaceWarning();
-  // The player's stock has changed.
+  // Call when the player's stock has changed.
   void UpdateBoosterCounts();
   UndoBoosterButton& UndoBooster() const;
   GameplayBoosterButton& BoosterButton(InventoryType booster) const;

@@ -38,9 +38,9 @@ class BaseItem : public PoolableObject {
   void SetItemState(game::ItemState state);
   bool IsRepositioning() const { return _itemState == ItemState::Repositioning; }
 
-  // A finger was lifted from it.
+  // Call when a finger was lifted from the item.
   void TrySelect();
-  // A finger lies on it.
+  // Shows whether a finger lies on the item.
   void Highlight(bool highlight);
   // Puts the item on the board, where it is listed, falls and can be tapped, or takes it off.
   virtual void Enable(bool enable);

@@ -6,8 +6,8 @@ namespace game {
 // What has run out, as analytics counts it.
 enum class EgoType { Space = 1, Time = 2 };
 
-// What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Both
-// offers get dearer with each purchase in one try at the level.
+// What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Each
+// purchase in one try at the level makes both offers dearer, unless a test of the server keeps their prices apart.
 class EgoService final : public Service<EgoService, ServiceScopeType::GameplayScope> {
  public:
   // Coins.
