@@ -26,7 +26,8 @@ class FileService {
   // The file of such a level, downloaded or shipped.
   static std::optional<std::filesystem::path> FindRescueLevel(const std::string& name);
 
-  // Where downloaded levels lie. Each player of this device has his own folder, because the levels are tuned for him.
+  // Where downloaded levels lie. Dynamic levels are tuned for one player, so each player of this device has his own
+  // folder for them.
   static std::filesystem::path GetDynamicLevelsFolder();
   static std::filesystem::path GetUpdatedRescueLevelsFolder();
   // Names come from the server, so there is no path for one that could lead out of the folder.

@@ -117,7 +117,8 @@ bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
       DynamicLevelLoader(request).TryLoadLevel())
     return true;
   if (!wasFallback && mayTry(LevelLoaderType::Default) && DefaultLevelLoader(request).TryLoadLevel()) return true;
-  // The fallback may be the same level, so it is skipped as well if the shipped one could not be built.
+  // The fallback is for items that are not downloaded yet. A shipped level that was loaded had all its items, so the
+  // fallback is skipped if that one could not be built.
   if (mayTry(LevelLoaderType::Default) && ItemDlcFallbackLevelLoader(request).TryLoadLevel()) return true;
   if (!DefaultLevelLoader({FallbackLevel, 0, FallbackLevel}).TryLoadLevel()) return false;
   if (broken == LevelLoaderType::Unknown) return true;

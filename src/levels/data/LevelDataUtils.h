@@ -22,7 +22,7 @@ class LevelDataUtils {
   static std::string FindFault(const LevelBaseData& base, const LevelData& variant);
   // The rule of level files that a variant breaks, or nothing.
   static std::string_view FindBrokenRule(const LevelBaseData& base, const LevelData& variant);
-  // Why nobody could win it, or nothing.
+  // Why nobody could win this variant, or an empty text.
   static std::string FindTrap(const LevelData& variant);
 };
 }  // namespace game

@@ -7,7 +7,7 @@
 
 namespace game {
 void EventBottomDialogService::RegisterDialog(DialogBase& dialog, float dialogHeight) {
-  // A dialog that has just been closed exists until the frame ends, but is no longer the previous one.
+  // A dialog that has just been closed exists until the frame ends, but the new one was not opened above it.
   if (_registeredDialog && DialogService::Instance().PreviousDialog() == _registeredDialog.Get())
     return LogManager::LogError(LogTag::Dialog, "Event bottom section register error!");
   _registeredDialog = &dialog;

@@ -91,7 +91,7 @@ std::vector<int> ItemPackAssetManagementService::DownloadOrder(int next, int cou
   constexpr int manyPacks = 15;
   std::vector<int> order;
   for (int pack = std::min(next, count - 1); pack >= PackJourneyService::FirstPackIndex; --pack) order.push_back(pack);
-  // The last one may still change until it is due.
+  // The last pack is not downloaded ahead, because it may still change until it is due.
   const int ahead = next + 1 < manyPacks ? 3 : 1;
   for (int pack = next + 1; pack <= std::min(next + ahead, count - 2); ++pack) order.push_back(pack);
   return order;
