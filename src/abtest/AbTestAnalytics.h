@@ -8,7 +8,7 @@ class AbTestResult;
 namespace game {
 struct AbTestEntity;
 
-// What becomes of a test in which the player takes part.
+// Analytics events of the tests in which the player takes part.
 namespace GameAnalytics {
 void SendAbTestEnterData(const pb::AbTestResult& test);
 void SendAbTestUpdateData(const pb::AbTestResult& test);

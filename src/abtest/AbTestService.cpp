@@ -24,12 +24,12 @@ namespace game {
 using Tests = google::protobuf::RepeatedPtrField<pb::AbTestResult>;
 
 namespace {
-// Identifies one variant of a test. The text is stored, so that another format would begin all tests anew.
+// Identifies one variant of a test. The text is stored, so another format would begin all tests anew.
 std::string HashOf(const pb::AbTestResult& test, const std::string& type) {
   return "ab_" + ToBase64(std::to_string(test.abtestid()) + type + ToText(test.variant()));
 }
 
-// An error in one test does not affect the others, and leaves what the test is about as it is.
+// An error in one test does not affect the others.
 void Initialize(const AbTestType& type, const AbTestEntity& test, bool isNew) {
   try {
     if (type.Subject.Initialize) type.Subject.Initialize(test, isNew);

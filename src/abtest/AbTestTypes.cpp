@@ -77,7 +77,7 @@ void DeleteLevels(const AbTestEntity& test) {
 }
 // A test of levels changes nothing when it begins; its levels are deleted when it ends.
 constexpr AbTestSubject Levels{nullptr, DeleteLevels};
-// Changes nothing. Analytics is only told when the player reaches what the test is about.
+// A test that changes nothing in the game. Analytics is told when the player reaches what it is about.
 constexpr AbTestSubject Nothing;
 
 using enum AbTestType::Rule;

@@ -7,8 +7,8 @@ struct AbTestEntity;
 
 // What a test changes. Types of tests with the same Reset share a service.
 struct AbTestSubject {
-  // Applies the test's text. Throws if it cannot be used; the values from before stay then. `isNew` is false for a
-  // stored test that takes effect again.
+  // Applies the test's text. Throws if it is faulty; some services then keep their values, others return to the
+  // built-in ones. `isNew` is false for a stored test that takes effect again.
   void (*Initialize)(const AbTestEntity& test, bool isNew) = nullptr;
   // Restores the built-in values.
   void (*Reset)(const AbTestEntity& test) = nullptr;
@@ -23,7 +23,7 @@ struct AbTestType {
     Early = 2,       // chosen before the server knows the player; the first lists of tests do not name it yet
     KeepsConditions = 4,
     NewestCounts = 8,  // of several tests; otherwise the oldest
-    EachCounts = 16    // only the first character of its text is stored
+    EachCounts = 16    // of several tests; only the first character of each text is stored
   };
   int Rules = 0;
   std::string_view StoredName = Name;

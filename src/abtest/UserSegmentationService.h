@@ -11,7 +11,7 @@ class UserSegmentationData;
 }
 
 namespace game {
-// What the server has calculated about the player, as how good he is and how much he has paid.
+// What the server has calculated about the player, such as how good he is and how much he has paid.
 class UserSegmentationService final
     : public ControllerInjectorBase<UserSegmentationService, ServiceScopeType::ApplicationScope> {
  public:

@@ -11,7 +11,7 @@ class AudioDataManager : public Service<AudioDataManager, ServiceScopeType::Appl
  public:
   AudioDataManager();
 
-  // The resource that all players of the tag share; null for a tag without a sound.
+  // The shared resource of the tag; null for a tag without a sound.
   AudioResource* GetAudioResourceFromTag(AudioTag tag) const;
   // A resource of the caller's own, which goes through its clips independently of others; null for tags that need none.
   std::shared_ptr<AudioResource> CreateAudioResourceFromTag(AudioTag tag);
