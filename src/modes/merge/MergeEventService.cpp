@@ -171,7 +171,7 @@ void MergeEventService::AddEnergyClaim(MergeEventMetaEntity& record, EnergyClaim
   add(source);
   if (source != EnergyClaimSource::Total) add(EnergyClaimSource::Total);
 }
-// Once the player has joined, energy counts in every state of the event.
+// Once the player has joined, energy counts until he has completed the event, whatever the event still waits for.
 void MergeEventService::ClaimEnergy(int amount, EnergyClaimSource source, const ClaimReason& reason) {
   const Record record = CurrentMeta();
   if (!record || record->IsCompleted || amount < 1) return;

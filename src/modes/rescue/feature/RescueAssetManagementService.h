@@ -14,7 +14,8 @@ class RescueAssetManagementService final
 
   // Whether a level of that layout can be played without a download.
   static bool AreAssetsDownloaded(RescueLevelLayoutType layout, const std::string& levelName);
-  // Ends when the assets can be loaded by their paths, until the scene changes, or when they cannot be had.
+  // Ends when the assets can be loaded by their paths, or when they cannot be had. Call it again after each change of
+  // scene.
   Routine LoadBundles(RescueLevelLayoutType layout, std::string levelName);
 
  private:

@@ -26,7 +26,8 @@ class RescueFeatureService final
   bool IsRescueLevelReadyForCurrentLevel() const;
   // A main level offers its rescue level once.
   void MarkRescueLevelAsSeen();
-  // The rescue levels that come at the current level and at the `amount` levels after it.
+  // The rescue levels of the current level and the `amount` levels after it. Begins one level later if the player has
+  // seen the current one.
   std::set<std::string> GetUpcomingRescueLevelNames(int amount) const;
   int DownloadThreshold() const;
   // The layouts of the next rescue levels, as far as their files are on the device.

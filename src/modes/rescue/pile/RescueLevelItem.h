@@ -95,7 +95,7 @@ class RescueLevelRockItem final : public RescueLevelItem {
   Collider2D& ItemCollider() const override { return *_collider; }
   void Remove() override;
   void OnRecycle() override;
-  // The wall breaks it.
+  // Call when the wall breaks the rock.
   void Explode();
 
   RescueMovementSoundType MovementSound() const { return _movementSound; }

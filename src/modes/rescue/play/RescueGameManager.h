@@ -11,8 +11,8 @@
 namespace game {
 enum class RescueGameState { Undefined, Playing, Winning, Won, Losing, Lost };
 
-// The course of one try at a rescue level: ticks what runs by time, and ends the level when the captive is free or the
-// time is up.
+// Runs one try at a rescue level: updates everything that depends on time, and ends the level when the captive is free
+// or the time is up.
 class RescueGameManager final : public ComponentService<RescueGameManager, ServiceScopeType::RescueLevelSessionScope> {
  public:
   // Builds the pile, which does not move before StartLevel.

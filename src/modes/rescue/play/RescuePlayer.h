@@ -5,11 +5,11 @@
 namespace game {
 class RescueLevelMatchItem;
 
-// Plays a rescue level by itself, with a real finger and by what can be seen: for demos and for tests. Call Step once
+// Plays a rescue level by itself, for demos and tests: with real touches, and only by what can be seen. Call Step once
 // before each frame.
 class RescuePlayer {
  public:
-  // Seconds from one tap to the next, and to find things of another kind.
+  // `pause` is the time from one tap to the next in seconds. After a match, `search` is added to find another kind.
   explicit RescuePlayer(float pause = 0.55f, float search = 0.8f) : _pause(pause), _search(search) {}
   void Step();
 
