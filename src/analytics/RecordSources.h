@@ -3,7 +3,7 @@
 #include "foundation/containers/Listed.h"
 
 namespace game {
-// Those parts of records that features know, which this folder cannot include. Each feature lists its part in its own
+// Parts of records that only features know. This folder cannot include features, so each lists its part in its own
 // source file.
 
 // The number, name and seed of the loaded level.

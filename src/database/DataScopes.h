@@ -25,7 +25,7 @@ class InDataScope : public Dao {
 // The data of the player who is signed in.
 template <class T, class Dao>
 using InUserData = InDataScope<T, Dao, ServiceScopeType::UserDataScope>;
-// What the device keeps, whoever plays.
+// The data of the device, which all its players share.
 template <class T, class Dao>
 using InGeneralData = InDataScope<T, Dao, ServiceScopeType::GeneralDataScope>;
 }  // namespace game

@@ -46,7 +46,7 @@ void SendThroughKit(const std::string& name, const AttributionTexts& parameters)
 
 void AppsFlyerEventSenderService::Initialize() {
   ListenToInventory();
-  // Another player has another InventoryService.
+  // The data of each player has an InventoryService of its own.
   _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType scope) {
     if (scope == ServiceScopeType::UserDataScope) ListenToInventory();
   }});

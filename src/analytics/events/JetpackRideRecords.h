@@ -21,7 +21,7 @@ void SendJetpackRideEnterData(const JetpackRideInfo& ride);
 // The rewards of one checkpoint, which needs `requiredProgress`.
 void SendJetpackRideClaimData(const JetpackRideInfo& ride, std::span<const RewardData> rewards, int checkpoint,
                               int requiredProgress);
-// All rewards that the player had yet to claim, at once.
+// The player has claimed all remaining rewards at once.
 void SendJetpackRideClaimAllData(const JetpackRideInfo& ride, std::span<const RewardData> rewards);
 void SendJetpackRideIconClickData(const JetpackRideInfo& ride);
 // After a won level, and after a lost one, once the loss is saved.

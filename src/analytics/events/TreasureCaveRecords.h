@@ -20,7 +20,8 @@ namespace GameAnalytics {
 void SendTreasureCaveJoinChallengeData(const TreasureCaveInfo& cave);
 // A challenge is over. Send this before its step is reset.
 void SendTreasureCaveResultData(const TreasureCaveInfo& cave);
-// `dialogType` is 0: join, 1: cooldown, 2: info or result with new progress, 3: lost, 4: info or result without.
+// `dialogType` is 0: join, 1: cooldown, 2: info or result with new progress, 3: lost, 4: info or result without new
+// progress.
 void SendTreasureCaveDialogOpenData(const TreasureCaveInfo& cave, int dialogType, bool isOpenedFromHome);
 }  // namespace GameAnalytics
 }  // namespace game

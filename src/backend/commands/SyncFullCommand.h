@@ -25,7 +25,8 @@ class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMe
   void OnFailure(ReplyReason) override;
 
   const Callback<> _onScopeCreated;
-  // When the request was written: what the player had, and whether the server had ever told us his state.
+  // The state when the request was written: what the player had, and whether this phone had yet to hear from the
+  // server.
   mutable std::map<InventoryType, int64_t> _told;
   mutable std::string _given;  // InventorySync::Given
   mutable bool _isNewPhone = false;

@@ -21,7 +21,7 @@ struct GeneralEntity {
   static const TableOf<GeneralEntity> Table;
 };
 
-// What the device remembers, whoever plays on it. It can be read before the data of a player is open.
+// What the device remembers for all its players. It can be read before the data of a player is open.
 class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<GeneralEntity>> {
   template <class T>
   using Property = TableProperty<T, GeneralDao>;

@@ -20,7 +20,7 @@ class UserPropertiesDao final : public InUserData<UserPropertiesDao, KeyValueDao
   const Property<std::string> AppleUserId{this, "apple_user_id"}, FacebookId{this, "facebook_id"},
       GoogleId{this, "google_id"};
 
-  // The player among others.
+  // The player's team, name and chat.
   const Property<int64_t> TeamId{this, "team_id"};
   const Property<std::string> Nickname{this, "user_nickname"};
   const Property<std::string> NicknameChangeCount{this, "user_nickname_change_count", "0"};

@@ -8,7 +8,7 @@ class DisplayUtils {
  public:
   // `side` is 1 for a display left of the middle and -1 otherwise, so that they come out towards the middle.
   static Vec3 GetCollectObjectPosition(int total, int index, float side);
-  // Seconds between one and the next.
+  // Seconds from one of them to the next.
   static float GetCollectDelay(int total);
 };
 }  // namespace game

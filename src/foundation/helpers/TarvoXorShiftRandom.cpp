@@ -44,8 +44,8 @@ int TarvoXorShiftRandom::Next(int min, int max) {
 }
 
 float TarvoXorShiftRandom::Next(float a, float b) {
-  // In separate statements, because some processors can fuse a product and a sum into one operation, and the last bit
-  // would then differ from machine to machine.
+  // Some processors can fuse the product and the sum below into one operation. The last bit would then differ from
+  // machine to machine, so the compiler must not do it.
 #pragma STDC FP_CONTRACT OFF
   const float share = float((Step() & Positive) * DoubleUnit);
   const float scaled = (b - a) * share;

@@ -10,7 +10,7 @@ struct TreasureCaveMetaEntity {
   int64_t ChallengeEndTime = 0;  // of the last challenge
   int SegmentIndex = 0;
   int TryCount = 0;
-  int LevelWinStreak = 0;  // -1 while a level of a challenge is played
+  int LevelWinStreak = 0;  // -1 from the start of a level until it is won: leaving the level loses the challenge
   int CurrentStep = 0;
   std::optional<pb::TreasureCaveOpponentData> OpponentData{};
   int SyncId = 0;
