@@ -22,8 +22,8 @@ enum class AudioPlayMode {
   Time       // more than that many seconds
 };
 
-// Plays the game's sounds: one piece of music for each scene, effects by their tag, and the sources of others, which
-// follow the player's switches through it. Everything but the music falls silent when a scene begins.
+// Plays the game's sounds: one piece of music for each scene, effects by their tag, and sources that belong to other
+// objects. The player's switches hold for all of them. Everything but the music falls silent when a scene begins.
 class AudioService : public ComponentService<AudioService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr float DefaultFadeTime = 0.4f;

@@ -15,7 +15,7 @@ struct NotificationTemplateDictionary;
 struct TeamBadgeColorDictionary;
 
 // Shipped pictures and places that features know by a number or word of their own. Whatever is known by its path is
-// asked of Resources.
+// loaded through Resources.
 class ResourcesService {
  public:
   // Null, with a warning, if there is none.

@@ -79,7 +79,7 @@ const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
 struct HomeService {
   const char* Name;
   void (*Initialize)();
-  bool EndsFrame = false;  // a frame is drawn before the next one, so that the gears of the loading screen turn
+  bool EndsFrame = false;  // a frame is drawn after this service, so that the gears of the loading screen turn
 };
 constexpr bool EndsFrame = true;
 // An empty line between two rows lets two people change them at the same time.

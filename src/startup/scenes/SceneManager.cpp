@@ -173,7 +173,8 @@ void SceneManager::InitializeNextScene() {
     else if (LevelDataService::Instance().LoadCurrentLevel())
       first.Target = SceneEnum::GameplayScene;
   } else if (isFirstStart && saved.IsSaveDataValid()) {
-    // IsSaveDataValid is asked again, because the server may have told since then what another phone has won.
+    // IsSaveDataValid is checked again here, because since the save was read the server may have told what another
+    // phone has won.
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
     if (saved.TryLoadLastLevelData())
       first.Target = SceneEnum::GameplayScene;
