@@ -13,8 +13,7 @@ struct SuperBallData {
   int SuperPowerRocket = 4;                // threes that one ball strikes
   std::vector<float> TimeAdditionRatio{};  // only reported
 
-  // If `text` cannot be read, or the ball not be played with its numbers, the ball is not available, and an error is
-  // logged.
+  // If `text` cannot be read, or its numbers are not usable, the ball is not available, and an error is logged.
   static SuperBallData Parse(const std::string& text);
   // Whether a charger can be filled, and its ball strikes something.
   static bool AreNumbersUsable(int matchCount, int superPowerRocket);

@@ -34,7 +34,8 @@ int Counted(int value) {  // the server's numbers and those of a save may be any
 int Steps(int progress) {
   return std::clamp(progress, 0, SuperBallService::LevelCountToActivate);
 }
-// The first ball is explained in a level of its own. Call this after everything that may have given the player a ball.
+// The first ball is explained in a level of its own. Called when the player may have got a ball without winning a
+// level, because his next level is loaded already.
 void ReloadLevelForLesson() {
   if (SuperBallService::Instance().ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
 }
@@ -258,7 +259,7 @@ void SuperBallService::OnLevelWon(int) {
   std::make_shared<EventProgressFlowTask>(1, MainSceneFlowTaskOrder::SuperBallProgress, DisplayType::SuperBall)
       ->Register();
 }
-// The row says that all is lost since the level began. A ball that came during the level was never at risk.
+// Since the level began, the row says that all is lost. A ball that came during the level was never at risk.
 void SuperBallService::OnLevelLost() {
   if (!IsSuperBallActive() || _meta->Progress == LevelCountToActivate) return;
   _run = {};

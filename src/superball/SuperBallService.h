@@ -95,8 +95,8 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
 
  private:
   using Row = SuperBallMetaDao::Row;
-  // The values with which a level counts. While a level with an active ball runs, the stored row says that all is lost;
-  // only a win writes these values back.
+  // The values that count. While a level with an active ball runs, the stored row says that all is lost. They are
+  // written back when the level is won, or when the server has ended it.
   struct Run {
     int Progress = 0, ActiveStreak = 0, DynamicStreak = 0;
     bool HasChargerBeenSeen = false;

@@ -83,7 +83,7 @@ void SuperBallGenerator::UpdateGenerator() {
   ThrowBooster();
 }
 
-// Into the middle of the board, and the closer to it, the more the camera looks from the side.
+// A throw towards the middle of the board. It scatters less the more the camera looks from the side.
 BoardThrow SuperBallGenerator::NextThrow() const {
   const auto& speeds = GameplaySpeedService::Instance();
   const float fall = speeds.UndoBoosterFallSpeedMultiplier(), speed = speeds.UndoBoosterThrowSpeedMultiplier();

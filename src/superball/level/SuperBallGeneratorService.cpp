@@ -54,7 +54,8 @@ void SuperBallGeneratorService::Fill(float seconds) {
   SetCurrentCharge(charge - float(filled));
   for (int i = 0; i < filled; ++i) OnChargeFilled();
 }
-// Balls that were earned are never taken back. The lesson promises one to slow players, too.
+// Balls that were earned are never taken back. During the lesson nothing is lost, so that slow players get their ball,
+// too.
 void SuperBallGeneratorService::Drain(float seconds) {
   if (SuperBallService::Instance().IsOnGameplayTutorial()) return;
   const float secondsForAll = SuperBallService::Instance().TimeReductions(),
