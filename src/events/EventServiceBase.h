@@ -112,8 +112,8 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   // Asked only when the player has joined the current event: whether there is nothing more for him to do or to get in
   // it.
   virtual bool IsOverForPlayer() { return false; }
-  // Whether the server's record of an event can be stored: that of the current event, or in a full sync that of any
-  // event in the catalogue.
+  // Whether the server's record of an event can be stored: that of the current event or, if the answer's status is
+  // NeedEventFullSync (`isFullSync`), that of any event in the catalogue.
   bool CanTakeRecordOf(int64_t eventId, bool isFullSync) const {
     if (isFullSync) return eventId == int(eventId) && Dao::Instance().FindByPrimaryKey(int(eventId));
     const Row event = CurrentEvent();

@@ -22,8 +22,8 @@ namespace game {
 using enum DuckRaceServiceState;
 
 namespace {
-// The claims that the server has to confirm: the rewards of the player's `win`th race, and the gift for joining the
-// first one.
+// The claims that the server has to confirm: the rewards of the race that was the player's win number `win`, and the
+// gift for joining the first race.
 ServerClaim PrizeOf(int eventId, int win) {
   return {"mine_dash", eventId, win};
 }

@@ -130,7 +130,7 @@ void DuckRaceEventService::Initialize() {
 // Tells the server that a race is over whose event has ended meanwhile.
 void DuckRaceEventService::OnMainSceneInitialize() {
   if (GetState() == Finished && IsUnderWay(CurrentMeta())) SendClaim({});
-  TryGrantStartGift();  // the game may have been closed before that
+  TryGrantStartGift();  // the game may have been closed before the gift was granted
   ChooseEvent();
 }
 // A race that is over comes before a new event until the player has seen its end.

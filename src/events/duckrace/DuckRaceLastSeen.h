@@ -16,7 +16,7 @@ class DuckRaceLastSeen {
   // Below whose tunnel the chest was, counted in the same way.
   static int FirstPlace();
   static void SetFirstPlace(int index);
-  // For the next race.
+  // Forgets where the racers and the chest were, before the next race.
   static void Reset();
 };
 }  // namespace game

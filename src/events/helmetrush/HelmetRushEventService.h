@@ -165,7 +165,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   int _winStreakAtLevelStart = 0, _lastSeenRank = 0;
   bool _isStreakAtRisk = false;                       // while a level is played
   bool _wasInfoShown = false;                         // since the home screen was opened
-  std::shared_ptr<const Participants> _participants;  // the final standings, until the player has claimed
+  std::shared_ptr<const Participants> _participants;  // the final standings, until a dialog asks for them
   std::vector<RewardData> _paidStepRewards;
 };
 }  // namespace game

@@ -264,8 +264,8 @@ bool ItemHuntEventService::WasBoostedOnLevelStart() const {
   const auto& level = GameplayCacheService::Instance();
   return level.ItemHuntIsBoostModeActive && CurrentEvent() && level.ItemHuntEventId == CurrentEvent()->Id;
 }
-// A boosted level does not fill the bar. So the bar is still at the end of its mode, even if the mode's time has run
-// out.
+// A boosted level does not fill the bar. So its points are still those that have started the mode, even if the mode's
+// time has run out.
 int ItemHuntEventService::CurrentMultiplier() const {
   const Meta meta = CurrentMeta();
   if (!WasBoostedOnLevelStart() || !BoostModes() || !meta) return 1;

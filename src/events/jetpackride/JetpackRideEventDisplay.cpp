@@ -18,7 +18,7 @@ namespace {
 JetpackRideEventService& Ride() {
   return JetpackRideEventService::Instance();
 }
-// The first and the last tenth of the way always fill a piece of the ring that can be seen.
+// The first tenth of the way fills a quarter of the ring, and the last one a fifth, so that both can be seen.
 float FillRatio(int progress) {
   constexpr float each = 1.f / JetpackRideUtils::CheckpointCount;
   const float share = JetpackRideUtils::GetCheckpointCompletionRatio(Ride().CurrentCheckpoints(), progress);

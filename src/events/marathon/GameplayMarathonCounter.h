@@ -4,7 +4,7 @@
 namespace game {
 class MarathonKeyIcon;
 
-// The keys of this level, with one in the colour that the event has now.
+// Counts the keys of this level. Its icon has the colour of the current event.
 class GameplayMarathonCounter : public GameplayEventItemCounter {
  public:
   void Initialize() override;

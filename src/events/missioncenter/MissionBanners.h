@@ -15,8 +15,8 @@ struct MissionBanner {
   int From = 0, To = 0;  // how far the bar runs
 };
 
-// Tells with a banner what the player has reached for his missions. It comes at a moment that suits the mission: when
-// the home screen takes its turn, or inside the event in which it has happened.
+// Shows a banner when the player has reached a goal of a mission. It comes at a moment that suits the mission: when its
+// turn comes on the home screen, or in the dialog of the event that the mission is about.
 class MissionBanners final : public Service<MissionBanners, ServiceScopeType::ApplicationScope> {
  public:
   MissionBanners();

@@ -33,7 +33,7 @@ class GetMissionCenterInfoCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// Tells the server all that it keeps of a player.
+// Tells the server the player's whole state in the event.
 class SetMissionCenterStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetMissionCenterStateCommand, pb::SET_MISSION_CENTER_STATE_MSG,
                              pb::SetMissionCenterStateMessage, pb::SetMissionCenterStateResponseMessage> {

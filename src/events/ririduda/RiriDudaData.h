@@ -11,7 +11,7 @@ namespace game {
 class RiriDudaData {
  public:
   explicit RiriDudaData(const std::string& json);
-  // There are stages, and each takes some time.
+  // Whether there are stages, and each takes some time.
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }

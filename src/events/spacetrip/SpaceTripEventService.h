@@ -64,7 +64,7 @@ class SpaceTripEventService final
   // All that analytics may ask.
   SpaceTripInfo Info() const;
 
-  // The steps of the player's segment; null without an event.
+  // The steps of the player's segment; null if the event has no such segment, or without an event.
   const SpaceTripSegmentData* CurrentSegmentData() const;
   int TotalStepCount() const;
   int GetStepTarget(int step) const;  // steps past the last one have its target

@@ -85,7 +85,7 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   OptionalRef<TextRenderer> _coinsText;
   std::string _rewardHint;            // a term that says who gets the rewards
   bool _isScoreShort = false;         // as 12.3K
-  OptionalRef<SceneObject> _ownMark;  // where one template serves for all players
+  OptionalRef<SceneObject> _ownMark;  // marks the player's own row, if one template serves for all
   OptionalRef<TeamBadgeView> _badge;  // of a team, in place of a player's picture
   FIELDS(PoolableScrollEntryView, _rank, _picture, _names, _nicknameText, _teamNameText, _scoreText, _rewardButton,
          _gift, _giftSprites, _coins, _coinsText, _rewardHint, _isScoreShort, _ownMark, _badge)

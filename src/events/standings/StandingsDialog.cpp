@@ -12,8 +12,8 @@
 namespace game {
 void StandingsDialog::ShowStandings() {
   _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { FitToScreen(); }});
-  // This goes on below another dialog, because some of these dialogs cannot be left before the list has come or failed
-  // to.
+  // This goes on below another dialog, because some of these dialogs cannot be left before the list has come, or the
+  // wait for it has ended.
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitForPlayers());
 }
 Routine StandingsDialog::WaitForPlayers() {

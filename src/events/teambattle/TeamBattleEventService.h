@@ -33,7 +33,7 @@ enum class TeamBattleState {
   WaitingForRewardRestoration,  // the battle is over without the player's team, but his own road still has to pay
   Completed
 };
-// What the server makes of a request.
+// What the server answers to a request.
 enum class TeamBattleStatus {
   Success,
   Joined,             // the player takes part from now on
@@ -168,7 +168,7 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   void OnTeamLeave();
   std::shared_ptr<Command> InfoCommand(Callback<> onSuccess, Callback<> onFail);
   void AskForInfo(Callback<> onSuccess, Callback<> onFail);
-  // Whether the server has done what it was asked for.
+  // Takes over what the server has answered. Returns whether it has done what it was asked for.
   template <class Answer>
   bool Take(TeamBattleStatus status, const Answer& answer);
   bool Take(TeamBattleStatus status, const Info* info, int syncId);

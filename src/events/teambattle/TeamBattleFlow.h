@@ -19,7 +19,7 @@ class TeamBattleFlow final : public Service<TeamBattleFlow, ServiceScopeType::Ma
   void OpenFromChat();
   // `isFromChat`: closing the dialog leads back to the chat.
   void OpenInfo(bool isFromChat = false);
-  // The list of the player's own rewards.
+  // Opens the list of rewards on the player's road.
   static void OpenRoad(bool isLesson);
 
   // Shows what was paid: for the team's rank, then for the player's road, then for his own rank.

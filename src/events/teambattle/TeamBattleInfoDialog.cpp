@@ -64,7 +64,7 @@ void TeamBattleInfoDialog::Initialize(bool isFromChat) {
     Start(Teach());
     Battle().OnLessonShown();
   }
-  Battle().TryClaimSteps({}, {});  // they are shown when the dialog closes
+  Battle().TryClaimSteps({}, {});  // the rewards are shown when the dialog closes
   Battle().OnInfoDialogShown();
 }
 void TeamBattleInfoDialog::OnStandingsReceived() {

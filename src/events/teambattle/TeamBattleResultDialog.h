@@ -14,7 +14,7 @@ class ButtonWithLoadingView;
 class TeamBattleResultDialog final : public TeamBattleStandingsDialog {
  public:
   void Initialize();
-  // Only the button leads on.
+  // The player leaves the dialog by its button only.
   bool CloseByBackButton() override { return false; }
 
  private:

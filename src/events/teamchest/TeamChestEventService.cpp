@@ -113,7 +113,8 @@ void TeamChestEventService::Initialize() {
   _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe({this, [this] { OnTeamDataChanged(); }});
   ChooseEvent();
 }
-// A joined event that is over takes precedence over the active one: it may owe the player a prize.
+// An event that is over, and to which the player has brought balls, takes precedence over the active one: it may owe
+// him a prize.
 void TeamChestEventService::ChooseEvent() {
   const int before = CurrentEventId();
   const Row joined =

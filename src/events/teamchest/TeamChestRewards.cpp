@@ -124,7 +124,8 @@ void TeamChestEventService::Claim(int claim, bool isForced, Callback<> onSuccess
   note.Ask();
   const auto take = [=, this, rank = _playerRank](std::optional<TeamChestCommandStatus> status) {
     using enum TeamChestCommandStatus;
-    // With these three, another device has got the reward, or nobody has. Otherwise the server's next record tells.
+    // With these three, another device has got the reward, or nobody has. If no answer came, the server's next record
+    // tells.
     note.OnEnded(status != AlreadyClaimed && status != Throttle && status != Error);
     if (status != Success && status != AlreadyClaimed) return onFail();
     Pay(meta, claim, rank, isForced);

@@ -43,7 +43,7 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
   bool IsChallengeWon() const;  // and the prize can be paid now
   bool IsChallengeLost() const { return GetState() == TreasureCaveEventState::ChallengeLost; }
   bool IsOnChallenge() const { return GetState() >= TreasureCaveEventState::Playing; }
-  // Uses only _state, because GetState needs services that are closed while scenes change.
+  // Uses only _state: GetState would read the player's data, which may be closed while scenes change.
   bool ShouldShowTreasureCaveLoading() const { return _state == TreasureCaveEventState::Playing; }
   bool IsWaitingForTutorial() const { return GetState() == TreasureCaveEventState::WaitingForTutorial; }
   bool CanJoinChallenge() const {
@@ -135,7 +135,7 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
 
   void CountForJoinPopup(TreasureCaveJoinPopup::Behaviour what);
 
-  TreasureCaveEventState _state{};  // at the last OnCurrentEventChanged
+  TreasureCaveEventState _state{};  // at the last UpdateState
   // A level of the challenge is being played. Meanwhile the row has a streak of -1, and the real one waits in
   // GameplayCacheService.
   bool _isLevelRunning = false;

@@ -46,7 +46,7 @@ class SpaceTripGameController final : public Component {
 
  private:
   void ToggleBallMultiplier();
-  // Down to the highest one that the player can pay.
+  // Lowers the multiplier to the highest one for which the player has enough balls.
   void UpdateBallMultiplier();
   void ShowBallMultiplier();
   void SetBumpers(Bumper::State state);
