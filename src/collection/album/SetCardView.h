@@ -13,7 +13,7 @@ class SetCardView final : public Component {
   void Show(const Card& card);
   // The player has looked at the card.
   void HideNewBadge();
-  // While it is shown elsewhere its place is empty.
+  // Shows or hides the card. Its place is empty while the card is shown elsewhere.
   void SetCardActive(bool isActive);
   CardViewBase& CardView() const;
 

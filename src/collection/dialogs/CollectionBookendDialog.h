@@ -7,7 +7,8 @@ class DialogTimer;
 class TypesetterTemplate;
 enum class CollectionBookendDialogType { Start, SecondStageStart, Complete };
 
-// Opens a season of the card collection, its second stage, and closes it: each has a template of its own.
+// Introduces a season of the card collection or its second stage, or tells that the season is over. Each of these has a
+// template of its own.
 class CollectionBookendDialog final : public DialogBase {
  public:
   static constexpr const char *Start = "Dialogs/CollectionFlow/CollectionBookendDialog_Start",

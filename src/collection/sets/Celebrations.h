@@ -5,14 +5,14 @@
 
 namespace game {
 // Celebrates completed sets on the home screen, one after another, and then the stage that has ended with them. Nothing
-// else happens there meanwhile. The prizes of sets are the player's already, and that of the stage with its celebration.
+// else happens there meanwhile. The prizes of sets were granted before; those of the stage are granted here.
 namespace Celebrations {
 Routine Play(std::vector<SetId> sets, bool isStageDone);
-// What these packs have completed; nothing for most.
+// Celebrates what these packs have completed, if anything.
 Routine Play(CardPacks::Results packs);
 
-// Lines up for the home screen what nobody has celebrated yet, and card packs that had to wait for a season or that
-// nobody has shown.
+// Registers a task of the home screen that shows what has not been celebrated yet, and card packs that had to wait for
+// a season or were never shown.
 void Register();
 // The screen that was to show the card packs of this claim has gone, so the home screen shows them.
 void ShowPacksOf(const std::string& claim);

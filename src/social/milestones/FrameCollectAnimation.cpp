@@ -42,7 +42,7 @@ Sequence FrameCollectAnimation::Fly() {
       .Join(Tween::ScaleTo(Object(), 0.43f, seconds).SetEase(Ease::InOutSine))
       .OnKill({this, land});
 }
-// From now on the new frame is marked as new, also if the home screen has closed before the end of the flight.
+// From now on a new frame that the player does not wear is marked as new, even if the home screen closes in mid-flight.
 void FrameCollectAnimation::Destroyed() {
   if (_frameId == 0) return;
   if (auto* profile = ProfileService::Find()) profile->ClearDelayedFrame();

@@ -46,7 +46,7 @@ class CardRequestService final : public Service<CardRequestService, ServiceScope
   void DestroyAllEntries();
 
   int64_t _nextRequestTime = -1;                                         // in seconds; -1 until the server has told it
-  std::map<int64_t, std::weak_ptr<TeamCardRequestEntryData>> _requests;  // by who asks
+  std::map<int64_t, std::weak_ptr<TeamCardRequestEntryData>> _requests;  // by the member who asks
   std::vector<Subscription> _heard;
 };
 }  // namespace game

@@ -40,7 +40,7 @@ class LifeRequestService final : public Service<LifeRequestService, ServiceScope
   static void TakeLives(const card::protobuf::socket::messages::ConsumeInboxResponse& inbox);
 
   int64_t _nextRequestTime = -1;                                         // in seconds; -1 until the server has told it
-  std::map<int64_t, std::weak_ptr<TeamLifeRequestEntryData>> _requests;  // by who asks
+  std::map<int64_t, std::weak_ptr<TeamLifeRequestEntryData>> _requests;  // by the member who asks
   Subscription _helped;
 };
 }  // namespace game
