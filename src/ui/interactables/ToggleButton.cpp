@@ -17,7 +17,7 @@ void ToggleButton::SetIsToggled(bool isToggled) {
   _isToggled = isToggled;
   SetStaticView(isToggled);
 }
-// Beside the middle, at the knob's own height.
+// The knob moves only sideways, so it keeps its height.
 Vec3 ToggleButton::GetButtonContainerPosition(bool isToggled) const {
   return {isToggled ? _toggleButtonCenterDistance : -_toggleButtonCenterDistance, _buttonContainer->LocalPosition().y,
           0};

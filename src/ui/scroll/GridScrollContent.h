@@ -32,8 +32,8 @@ class GridScrollContent : public ScrollContent {
   void LateUpdate() override { Arrange(); }
 
   // Adds a box inside the box `parentId`, or directly to the grid if that is empty. Without a view, the box is there to
-  // hold others. A view becomes a child of the grid, and takes the size of its box before it is drawn. Boxes of a lower
-  // priority come first, those of equal priority in the order in which they were added.
+  // hold others. A view becomes a child of the outer box's view, and takes the size of its own box before it is drawn.
+  // Boxes of a lower priority come first, those of equal priority in the order in which they were added.
   void AddChild(const std::string& id, RectFrame* view, const GridStylingBehavior& style = {},
                 const std::string& parentId = {}, int priority = 0);
   void SetStylingBehavior(const std::string& id, const GridStylingBehavior& style);
