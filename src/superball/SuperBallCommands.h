@@ -40,6 +40,6 @@ class SetSuperBallStateCommand final
   std::span<const StoredField> Fields() const override;  // of the state
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
+  void OnFailure(ReplyReason) override {}  // the command stays stored, and is sent again
 };
 }  // namespace game

@@ -6,7 +6,7 @@ namespace game {
 // Opens the dialogs of the duck race on the home screen. Offline, the player is told that they need a connection.
 class DuckRaceDialogs {
  public:
-  // What a touch of the tile opens.
+  // Opens the dialog that fits the state of the race. Called when the tile is touched.
   static void ShowCurrent();
   static void ShowJoin();
   // The race as it stands, or who has won it.

@@ -35,7 +35,7 @@ class JetpackRideEventDisplay final : public EventDisplayBase {
   Ref<Animator> _animator;
   std::vector<Subscription> _subscriptions;
   JetpackRideEventService::LastLevel _unseen;  // until it is shown, the ring keeps the progress before it
-  bool _asksToOpen = false;                    // for the reward that has just come
+  bool _asksToOpen = false;                    // the tile asks the player to claim a reward that has just come
   bool _isEndSeen = false;                     // the dialog was opened after the end of the event
   float _fill = 0;
   Tween _fillTween;

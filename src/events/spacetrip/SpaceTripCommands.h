@@ -38,7 +38,7 @@ class JoinSpaceTripCommand final
   std::span<const StoredField> Fields() const override;
   bool IsWhole(const Answer& answer) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
+  void OnFailure(ReplyReason) override {}  // the command stays stored, and is sent again
 };
 
 // Tells the server the player's whole state in the event.

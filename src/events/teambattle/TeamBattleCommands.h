@@ -60,6 +60,6 @@ class SetTeamBattleProgressCommand final
   std::span<const StoredField> Fields() const override;
   void FillLate(Request& request) const override { request.set_syncid(GetTeamBattleSyncId(request.eventid())); }
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
+  void OnFailure(ReplyReason) override {}  // the command stays stored, and is sent again
 };
 }  // namespace game

@@ -14,7 +14,8 @@ namespace game {
 class ActionButton;
 class ButtonWithLoadingView;
 
-// One chest of the bar: how many balls it needs, then a button that opens it, then what is left of it.
+// One chest of the bar: first it shows how many balls it needs, then a button that opens it, and then that it was
+// opened.
 class TeamChestRewardView final : public Component {
  public:
   enum class Look { Target, Claimable, Refused, Claimed };

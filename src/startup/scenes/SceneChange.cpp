@@ -134,7 +134,7 @@ Routine SceneManager::UnloadUnusedAssets() {
   const auto& clock = Clock::Instance();
   LogManager::LogInfo(LogTag::Engine, "UnloadUnusedAssets before frame count: {}, time: {}", clock.FrameNumber(),
                       clock.RealTime());
-  co_await NextFrame();  // what was destroyed lets go of its assets
+  co_await NextFrame();  // by then, destroyed objects have released their assets
   Resources::Instance().ReleaseUnused();
   LogManager::LogInfo(LogTag::Engine, "UnloadUnusedAssets after frame count: {}, time: {}", clock.FrameNumber(),
                       clock.RealTime());

@@ -21,7 +21,7 @@ class SuperBallGeneratorService final : public Service<SuperBallGeneratorService
   void OnBallThrown();
 
   Event<float> OnChargeUpdated;
-  Event<> OnChargeFilled;  // for each whole one
+  Event<> OnChargeFilled;  // for each whole charge
   Event<> OnUpdateCalled;  // at the end of each step
 
  private:

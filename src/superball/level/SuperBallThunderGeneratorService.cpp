@@ -33,7 +33,7 @@ Routine SuperBallThunderGeneratorService::Strike(std::vector<Ref<MatchItem>> tar
   targets = InOrder(std::move(targets));
   const float shakeTime = float(targets.size() - 1) * BoltInterval + Aftermath;
   for (size_t i = 0; i < targets.size(); ++i) {
-    if (!targets[i]) continue;  // it went with its board
+    if (!targets[i]) continue;  // the target has gone with its board
     const auto onImpact = [isFirst = i == 0, shakeTime] {
       if (isFirst) GameplayBoardService::Instance().ShakeBoard(ShakeStrength, shakeTime);
       GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::SuperBall);
