@@ -221,7 +221,7 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
   if (isAnswered && !isRead) return command.Fail(UnsuccessfulReplyError);
   if (!command.CheckBounds()) return command.Fail(BoundError);
   Guarded("acceptance of " + type, [&] { command.OnAccepted(); });
-  // The server has accepted the request, so a stored command is not sent again. But without an answer it fails.
+  // The server has accepted the request, so a stored command is not sent again. But a command without an answer fails.
   if (!isAnswered) return command.Fail(UnsuccessfulReplyError);
   const auto succeed = [&] { Guarded("success of " + type, [&] { command.OnSuccess(); }); };
   if (command.MessageType() != pb::SYNC_FULL_MSG) return succeed();

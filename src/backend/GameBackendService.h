@@ -4,8 +4,8 @@
 #include "system/FocusService.h"
 
 namespace game {
-// The front door of the game server: features hand their commands over here. Without a network, and without a server,
-// they fail inside the call; as long as the server does not know the player, they wait until it has logged him in.
+// The front door of the game server: features hand their commands over here. Without a network or a server they fail
+// inside the call; as long as the server does not know the player, they wait until it has logged him in.
 class GameBackendService final : public Service<GameBackendService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();

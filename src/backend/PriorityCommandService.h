@@ -47,7 +47,7 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   struct Entry {
     std::shared_ptr<PriorityCommand> Command;
     int Refusals = 0;
-    bool IsInFullSync = false;  // the full sync that is on its way holds its prizes
+    bool IsInFullSync = false;  // the full sync that is on its way holds its prizes, or some of them
     bool IsOvertaken = false;
     double StoredAt = -1;  // game time; its prizes are paid by the end of that frame
   };

@@ -30,8 +30,8 @@ class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage,
 
   // These four are for commands that name a PayingEvent. An event is overtaken if another phone was faster: what this
   // phone has reached since it last told the server is gone, together with its prizes. The event then asks for the
-  // server's record, stores it in place of its own, and calls SettleOvertaking. It does so after any other answer, too,
-  // because an event that the server has forgotten would otherwise stay overtaken.
+  // server's record, stores it in place of its own, and calls SettleOvertaking. It calls SettleOvertaking after any
+  // other answer, too, because an event that the server has forgotten would otherwise stay overtaken.
   static bool IsOvertaken(int64_t event) { return PriorityCommandService::Instance().IsOvertaken(Stored, event); }
   static void SettleOvertaking(int64_t event) { PriorityCommandService::Instance().SettleOvertaking(Stored, event); }
   // The event is overtaken, or a full sync on its way may still show that it is. Until the server has said which prizes

@@ -29,7 +29,7 @@ bool IsTimeHackProtectionOn(const pb::RemoteConfigData& config) {
   return isOn.value_or(false);
 }
 
-// A clock was moved. The server's state replaces ours, and with it whatever the player may have gained by that.
+// A clock was moved, so the server's state replaces ours. What the player may have gained by that is lost.
 void OnTimeHack() {
   LogManager::LogWarning(LogTag::Backend, "Ping response will not be consumed, anomaly detected!");
   GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);

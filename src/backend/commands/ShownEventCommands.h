@@ -28,7 +28,7 @@ class GetLastShownEventsCommand final
 class SetLastShownEventCommand final : public CommandOf<pb::SET_LAST_SHOWN_EVENT_MSG, pb::SetLastShownEventMessage,
                                                         pb::SetLastShownEventResponseMessage> {
  public:
-  // `onNeedSync` is called if another device has told the server of an event since this one last asked.
+  // `onNeedSync` is called if another device has told the server of an event that this one has not heard of.
   SetLastShownEventCommand(int eventType, int64_t eventId, Callback<> onSuccess, Callback<> onNeedSync,
                            Callback<> onFail);
 

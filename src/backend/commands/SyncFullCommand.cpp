@@ -27,7 +27,8 @@ void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
   _given = InventorySync::Given();
-  // Another phone may have bought the same. To show whose inventory the server answers with, ours says one second more.
+  // Another phone may have bought the same. To show whose inventory the server answers with, ours says a
+  // LastLifeUsedTime that is one second later.
   if (!_given.empty()) request.mutable_inventory()->set_lastlifeusedtime(int(++_told[InventoryType::LastLifeUsedTime]));
   PriorityCommandService::Instance().OnFullSyncSent();
   _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
