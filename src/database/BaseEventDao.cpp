@@ -7,8 +7,7 @@ void TakeOver(DatabaseService& database, const OldEventTable& old, const std::st
   const int columns = database.GetColumnCount(old.Name);
   if (columns == 0) return;
   database.Write([&] {
-    // The oldest tables have no version. Rows are ignored if an earlier move that was cut short has copied them
-    // already.
+    // The oldest tables have no version. Rows that the new table has already stay as they are.
     database.ExecuteUpdate(
         fmt::format("INSERT OR IGNORE INTO {} SELECT id, start_time, {}, {}, seen_state, {} FROM {} "
                     "ORDER BY id DESC LIMIT 10",

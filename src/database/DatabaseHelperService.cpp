@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 using enum ServiceScopeType;
 
 namespace {
-// Copies who plays and how he signs in, as far as that can still be read. The server sends the rest, because without
-// the sync id it takes this for a new phone.
+// Copies who plays and how he signs in, as far as that can still be read. Without the sync id the server takes this
+// phone for one that is behind, and a full sync brings the rest.
 void CarryOver(const fs::path& damaged, DatabaseService& fresh) {
   for (const std::string table : {"general", "user_properties"}) try {
       DatabaseService old(damaged);

@@ -83,7 +83,8 @@ struct DatabaseService::Connection {
   };
   std::shared_ptr<Opened> Disk;
   std::shared_ptr<Opened> Now = Disk;  // or a copy in memory, while the disk refuses
-  // What the running transaction has written. It is repeated, mostly in memory, if the disk refuses a later write.
+  // What the running transaction has written. If the disk refuses a later write, it is repeated: on the disk if giving
+  // up the reserve has made room, otherwise in memory.
   std::vector<std::pair<std::string, SqlValues>> Transaction = {};
 
   static std::shared_ptr<Opened> Open(const std::string& file) {

@@ -18,7 +18,7 @@ class TimedDao : public DefaultCachedDao<E> {
   }
   // The active rows and those that are still to come, ordered by their end.
   Rows GetAllNotFinishedEntities() { return Base::Select("WHERE finish_time>? ORDER BY finish_time", {Now()}); }
-  // The row that starts first, without the active one and those that are over.
+  // The row that starts first, apart from the active one and those that are over.
   Row GetNextEntry(Key activeId) {
     return Base::SelectFirst("WHERE finish_time>? AND id<>? ORDER BY start_time", {Now(), activeId});
   }

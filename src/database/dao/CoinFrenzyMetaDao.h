@@ -10,7 +10,7 @@ struct CoinFrenzyMetaEntity {
   bool IsOfferFinished = false;
   bool IsPurchased = false;
   bool IsWaitingForTutorial = false;
-  int TryCount = 0;  // how often the offer was due to be shown
+  int TryCount = 0;  // levels that were begun while the offer ran
   bool HasSeenInfoDialog = false;
   bool HasSeenResultDialog = false;
   int LastSeenProgress = 0;

@@ -62,10 +62,10 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   // The device's clock minus the server's, in seconds.
   const Property<int64_t> ServerTimeDifference{this, "server_time_difference"};
   bool IsServerTimeDifferenceValueExist() { return HasKey("server_time_difference"); }
-  // For login events: when the game was installed (in milliseconds), and the device's id at that time.
+  // For login events: when the game was installed (in milliseconds), and on which device.
   const Property<std::string> CachedInstallDateForLogin{this, "af_installdate"};
   const Property<std::string> CachedDeviceIDForLogin{this, "af_deviceid"};
-  const Property<bool> UGCEnabled{this, "ugc_enabled"};  // players can report the texts of others
+  const Property<bool> UGCEnabled{this, "ugc_enabled"};  // players can report all texts of others, not only chats
   const Property<bool> IsFullBanned{this, "is_full_banned"};
 
   // Countries, and regions of countries, with rules of their own.

@@ -16,7 +16,7 @@ struct OfferEntity {
   int64_t StartTime = 0, FinishTime = 0;
   std::string OfferKey{}, DlcKey{};
   int Version = 0;
-  int TryCountWithoutShown = 0;  // how often the offer was due to be shown and was not
+  int TryCountWithoutShown = 0;  // levels that have ended since the offer came or was last shown
   bool HasSeenDialog = false;
 
   static OfferEntity FromMetaData(const card::protobuf::messages::OfferMetaData& offer);

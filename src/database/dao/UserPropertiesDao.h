@@ -37,7 +37,7 @@ class UserPropertiesDao final : public InUserData<UserPropertiesDao, KeyValueDao
   std::string AssignNewDeviceId();
   const Property<std::string> AnalyticsDeviceId{this, "analytics_device_id"};
 
-  // All but the streak count since the last won level.
+  // Counted since the last won level, except for WinStreak.
   const Property<int> WinStreak{this, "win_streak"}, TryCount{this, "try_count"};
   const Property<int> FailCount{this, "fail_count"}, FailQuitCount{this, "fail_quit_count"},
       FailSpaceCount{this, "fail_space_count"}, FailTimeCount{this, "fail_time_count"};

@@ -14,7 +14,7 @@ struct MissionCenterMetaEntity {
   bool IsFirstEventConsumed = false;
   int LastSeenClaimCapableChestCount = 0;
   bool IsFingerTutorialShown = false;
-  bool IsDependenciesSatisfied = false;  // the events that its missions need were available; stays true
+  bool IsDependenciesSatisfied = false;  // the player has seen the events that its missions need; stays true
   static const TableOf<MissionCenterMetaEntity> Table;
 };
 
