@@ -62,7 +62,7 @@ void AnalyticsAPIService::StopAnalytics() {
 // reporter is then told of all earlier errors.
 void AnalyticsAPIService::OnUserSet(int64_t userId) {
   AnalyticsLibrary::Instance().SetUserId(userId > 0 ? std::optional(userId) : std::nullopt);
-  // At the start of the game the publisher's service is made later, and then asks itself who plays.
+  // At the start of the game the publisher's service is made later, and then finds out by itself who plays.
   if (auto* publisher = HelvixAnalyticsService::Find()) publisher->SetHelvixId(userId);
   auto& reporter = CrashReporter::Instance();
   reporter.SetKey("user_id", std::to_string(userId));

@@ -8,7 +8,7 @@ class Payload;
 class ServerJson;
 
 // The players for whom the server has set up an event or a feature: those of this segment, or of this variant of a
-// test. Analytics events repeat it. Both members are -1 if the set-up holds for everybody.
+// test. Analytics events and some commands repeat it. Both members are -1 if the set-up holds for everybody.
 struct FeatureVariantData {
   std::string SegmentName = "-1";
   int AbVariantId = -1;

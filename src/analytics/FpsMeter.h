@@ -29,7 +29,7 @@ class FpsMeterCalculator {
 
   float _duration = 0;
   float _minFps = 99999, _maxFps = 0, _totalFps = 0;
-  int _count = 0, _under50 = 0, _under20 = 0;  // how many values there are, and how many are lower than that
+  int _count = 0, _under50 = 0, _under20 = 0;  // how many values there are, and how many are below 50 and 20
 };
 
 // Counts frames wherever a feature wants to know how smoothly it runs. The statistics begin anew whenever game time

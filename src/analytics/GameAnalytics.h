@@ -31,8 +31,8 @@ struct AnalyticsEvent {
 namespace GameAnalytics {
 void Send(AnalyticsEvent event);
 
-// Something is wrong with a level file. `requestId` is "-1" if the file does not come from a request to the server.
-// Without a record the event has the base data.
+// Something is wrong with a level file. `requestId` names the request for new files that has failed. It is "-1" if the
+// error comes while a level is loaded. Without a record the event has the base data.
 void SendDynamicLevelsErrorData(const std::string& requestId, int errorCode, const std::string& message,
                                 Payload record = {});
 // `performanceLevel` is 1 if somebody has changed the stored inventory, and 2 if a clock has jumped.

@@ -7,7 +7,7 @@
 namespace game {
 using AttributionTexts = std::map<std::string, std::string>;
 
-// Tells the attribution kit by which steps its campaigns are measured: starts, levels, days, purchases, completed
+// Tells the attribution kit of the steps by which campaigns are measured: starts, levels, days, purchases, completed
 // events. Some are told only once in an installation.
 class AppsFlyerService final : public Service<AppsFlyerService, ServiceScopeType::GeneralApplicationScope> {
  public:

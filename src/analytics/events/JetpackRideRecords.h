@@ -24,7 +24,7 @@ void SendJetpackRideClaimData(const JetpackRideInfo& ride, std::span<const Rewar
 // The player has claimed all remaining rewards at once.
 void SendJetpackRideClaimAllData(const JetpackRideInfo& ride, std::span<const RewardData> rewards);
 void SendJetpackRideIconClickData(const JetpackRideInfo& ride);
-// After a won level, and after a lost one, once the loss is saved.
+// Call this after each won or lost level of the ride, when the new progress is stored.
 void SendJetpackRideProgressData(const JetpackRideInfo& ride);
 }  // namespace GameAnalytics
 }  // namespace game

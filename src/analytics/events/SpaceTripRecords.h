@@ -24,7 +24,7 @@ struct SpaceTripShot {
 namespace GameAnalytics {
 // The player has joined. `segment` is the event's set-up for his segment.
 void SendSpaceTripEnterData(const SpaceTripInfo& trip, const ServerJson& segment);
-// The game is opened, and closed.
+// The dialog with the board is opened, and closed.
 void SendSpaceTripDialogOpenData(const SpaceTripInfo& trip);
 void SendSpaceTripQuitData(const SpaceTripInfo& trip);
 // A step is reached; the first is 1.
