@@ -3,7 +3,7 @@
 namespace game {
 class ResetUtils {
  public:
-  // The server's order to forget this player: deletes all that the game keeps on the device, and ends it.
+  // Called when the server has deleted the only player of this device: deletes all that the game keeps here, and quits.
   static void WipeProgress();
   static void DeleteLocalData();
 };

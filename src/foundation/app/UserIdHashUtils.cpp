@@ -15,8 +15,8 @@ void InversibleDeterministicShuffle(std::string& code) {
   std::swap(code[2], code[6]);
 }
 
-// The last digit is also put in front of the id, so that neighbouring ids get different codes. In front of ten digits
-// it must stay below 5, or the number would not fit into the code.
+// The last digit is also put in front of the id, so that the codes of neighbouring ids do not look alike. In front of
+// ten digits it must stay below 5, or the number would not fit into the code.
 char LeadingDigit(const std::string& id) {
   const char last = id.back();
   return id.size() < 10 || last <= '4' ? last : char('1' + (last - '5') % 4);

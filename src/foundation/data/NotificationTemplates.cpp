@@ -25,7 +25,7 @@ const T* Find(const std::vector<T>& all, I identifier) {
 }
 }  // namespace
 
-// Other characters above U+FFFF are emoji as well. They are always removed, without asking the device.
+// Other characters above U+FFFF count as emoji as well. They are always removed, without asking the device.
 std::string NotificationData::ClearUnsupportedEmojis(std::string_view text) {
   std::u32string characters = ToCharacters(text);
   std::erase_if(characters, [](char32_t c) { return IsEmoji(c) ? !Device::Instance().CanShowEmoji(c) : c > 0xFFFF; });

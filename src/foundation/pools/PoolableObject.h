@@ -40,7 +40,7 @@ class PoolableObject : public Component {
     int Order;
   };
 
-  std::shared_ptr<ObjectPool> _pool;  // of a template: where copies of it are taken from
+  std::shared_ptr<ObjectPool> _pool;  // copies of a template are taken from its pool, and go back there
   std::vector<Place> _sorting;        // the layers and orders of its renderers when it was made
   uint32_t _uses = 0;
   bool _isInPool = false;

@@ -84,8 +84,7 @@ bool EmojiUtils::IsEmoji(std::string_view text) {
 std::string EmojiUtils::ParseEmojis(std::string_view text) {
   const std::u32string typed = ToCharacters(text);
   std::u32string shown;
-  // A plain character begins no emoji if another one follows: even a framed "1" has special characters behind the
-  // digit.
+  // A plain character begins an emoji only if a special one follows, as in a framed "1".
   const auto isPlain = [&typed](size_t i) { return i >= typed.size() || typed[i] < 0x80; };
   for (size_t i = 0; i < typed.size();) {
     if (isPlain(i) && isPlain(i + 1)) {
