@@ -86,16 +86,15 @@ bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) 
   for (const fs::path& folder : {out / "Meshes", out / "ItemData", out / "Rescue/Looks", icons})
     fs::remove_all(folder);  // with things of old
   fs::create_directories(icons);
-  return ForEach(items,
-                 [&](const Item& item) {
+  const auto write = [&](const Item& item) {
     if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.OnBoard.Save()) ||
         !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
         !WriteFile(out / "Rescue/Looks" / (item.Name + ".json"), RescueLook(item)) ||
         !DrawIcon(item, icons / (item.Name + ".png"), IconSize, IconOutline) ||
         (item.HasPortrait && !DrawIcon(item, icons / (item.Name + "Large.png"), PortraitSize, PortraitOutline)))
       throw std::runtime_error("its files cannot be written");
-  }, FileOf) &&
-         WriteFile(out / "ItemTypes.csv", Table(items));
+  };
+  return ForEach(items, write, FileOf) && WriteFile(out / "ItemTypes.csv", Table(items));
 }
 
 std::vector<Item> Find(std::span<char*> names) {

@@ -152,10 +152,10 @@ int main(int count, char** values) try {
   if (mode == "--curve") return PrintCurve(*sheet, items), 0;
   if (isReal) return PrintRealCurve(*sheet, items, {std::stoi(words[1]), std::stoi(words[2]), std::stoi(words[3])}), 0;
   const auto broken = FindBrokenRules(*sheet, items, fs::path(mode) / "Meshes");
-  if (broken.empty())
-    MakeRescueLevels(Read(Sources / "Rescue.csv"), [&](const std::string& name) {
-      return name == "LifeRing" ? ItemTypeService::LifeRingItemIndex : lookup(name);
-    }, fs::path(mode) / "RescueLevels");
+  const auto rescueLookup = [&](const std::string& name) {
+    return name == "LifeRing" ? ItemTypeService::LifeRingItemIndex : lookup(name);
+  };
+  if (broken.empty()) MakeRescueLevels(Read(Sources / "Rescue.csv"), rescueLookup, fs::path(mode) / "RescueLevels");
   for (const auto& line : broken) fmt::print(stderr, "{}\n", line);
   return !broken.empty() || !Make(mode, *sheet, lookup);
 } catch (const std::exception& error) {

@@ -23,24 +23,31 @@ using Json = nlohmann::json;
 
 static constexpr double PingInterval = 25;
 
+static std::string Greeting(int guest) {
+  const Json greeting{{"sid", std::to_string(guest)},
+                      {"upgrades", Json::array()},
+                      {"pingInterval", PingInterval * 1000},
+                      {"pingTimeout", 20000},
+                      {"maxPayload", 1000000}};
+  return "0" + greeting.dump();
+}
+
 TeamSocket::TeamSocket(std::function<void(const std::function<void(LiveWorld&)>&)> visit)
-    : _visit(std::move(visit)),
-      _server({.OnCame = [this](int guest, const std::string&) {
-                 _server.Say(guest, "0" + Json{{"sid", std::to_string(guest)},
-                                               {"upgrades", Json::array()},
-                                               {"pingInterval", PingInterval * 1000},
-                                               {"pingTimeout", 20000},
-                                               {"maxPayload", 1000000}}
-                                              .dump());
-               }, .OnHeard = [this](int guest, const std::string& message, bool isBinary) {
-                 _visit([&](LiveWorld& world) { Hear(world, guest, message, isBinary); });
-               }, .OnGone = [this](int guest) {
-                 _visit([&](LiveWorld& world) {
-                   LiveTeam& teams = LiveTeam::In(world);
-                   std::erase_if(teams.Line.Guests, [&](const auto& there) { return there.second == guest; });
-                   _users.erase(guest);
-                 });
-               }}) {
+    : _visit(std::move(visit)), _server([this] {
+        SocketServer::Listener listener;
+        listener.OnCame = [this](int guest, const std::string&) { _server.Say(guest, Greeting(guest)); };
+        listener.OnHeard = [this](int guest, const std::string& message, bool isBinary) {
+          _visit([&](LiveWorld& world) { Hear(world, guest, message, isBinary); });
+        };
+        listener.OnGone = [this](int guest) {
+          _visit([&](LiveWorld& world) {
+            LiveTeam& teams = LiveTeam::In(world);
+            std::erase_if(teams.Line.Guests, [&](const auto& there) { return there.second == guest; });
+            _users.erase(guest);
+          });
+        };
+        return listener;
+      }()) {
   _visit([this](LiveWorld& world) {
     LiveTeam& teams = LiveTeam::In(world);
     teams.Line.Drop = [this](int guest) { _server.Close(guest); };
