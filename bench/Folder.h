@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string>
 
-// A folder for the files of one benchmark, gone with it.
+// A folder for the files of one benchmark, deleted at its end.
 struct Folder {
   Folder() {
     std::string name = std::filesystem::temp_directory_path() / "gearloom-bench-XXXXXX";

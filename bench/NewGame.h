@@ -29,7 +29,7 @@ class NewGame {
   }
 };
 
-// Seconds of this thread alone, so that a busy machine disturbs little.
+// How many seconds this thread has worked, so that a busy machine disturbs little.
 inline double WorkTime() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

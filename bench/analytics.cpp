@@ -1,5 +1,5 @@
-// What an event costs the feature that tells it, with the record of the device and the level: below 20 microseconds. A
-// worker brings it to the library.
+// How long a feature needs to send an analytics event with the data of the device and the level. It should take less
+// than 20 microseconds, since a worker hands the event to the library.
 #include <benchmark/benchmark.h>
 
 #include "analytics/GameAnalytics.h"

@@ -1,5 +1,5 @@
-// What a won level costs: some thirty rows in ten tables. The plain way runs the same statements through SQLite itself.
-// And what it costs to open all tables of a player at the start.
+// How long it takes to store a won level: some thirty rows in ten tables. The plain way runs the same statements
+// through SQLite itself. OpenAllTables measures how long the start needs for all tables of a player.
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
 

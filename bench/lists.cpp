@@ -85,7 +85,7 @@ void ListUnderFinger(benchmark::State& state) {
   ShowList(state, 0.3f);
 }
 
-// Of this thread alone: the chat's line has one of its own, and so has its server.
+// How many seconds this thread has worked. The chat's connection and its server have threads of their own.
 double WorkTime() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -162,7 +162,7 @@ void ChatAtRest(benchmark::State& state) {
 void ChatUnderFinger(benchmark::State& state) {
   ShowChat(state, 0.3f);
 }
-// The slowest frame between the wish to see it and the last row.
+// The slowest frame from the moment in which the chat is opened until its last row is there.
 void ChatOpens(benchmark::State& state) {
   ChatGame game;
   for (auto _ : state) {

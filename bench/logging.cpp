@@ -1,4 +1,4 @@
-// What a log line costs whoever writes it: ours hands it to a thread, the plain way brings each one to the file.
+// How long the caller needs for a log line. Ours hands it to a thread, the plain way writes each one to the file.
 #include <benchmark/benchmark.h>
 
 #include "bench/Folder.h"

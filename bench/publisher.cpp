@@ -1,5 +1,5 @@
-// What an event for the publisher costs the frame that tells it while 10,000 others wait for a connection: below a
-// millisecond, and the same for a batch that is about to leave.
+// How long a frame needs to add an event for the publisher, or to take out a batch of them, while 10,000 others wait
+// for a connection. Both should take less than a millisecond.
 #include <benchmark/benchmark.h>
 
 #include "bench/Folder.h"
@@ -37,7 +37,7 @@ void SendABatch(benchmark::State& state) {
 }
 BENCHMARK(SendABatch)->Unit(benchmark::kMicrosecond)->Iterations(500);
 
-// The list goes to the disk beside the frames.
+// Only the time that the frame needs: a worker writes the list to the disk.
 void KeepTheList(benchmark::State& state) {
   DayOffline day;
   for (auto _ : state) {

@@ -1,7 +1,7 @@
 // Rescue levels of each layout: how long one core works for a step of physics with all that belongs to it. While things
-// are taken out and the pile closes, the mean should stay below 3 ms; at rest, with physics still on, below 1. When it
-// has stopped, a frame costs as little as that of a match level at rest, and asks for no memory. Opening the scene
-// should take less than the 1450 ms that its loading screen is seen.
+// are taken out and the pile closes, the mean should stay below 3 ms; at rest, with physics still on, below 1. When
+// physics has stopped, a frame costs as little as that of a match level at rest, and asks for no memory. Opening the
+// scene should take less than the 1450 ms that its loading screen is seen.
 #include <benchmark/benchmark.h>
 
 #include "bench/Allocations.h"

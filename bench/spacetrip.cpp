@@ -1,7 +1,7 @@
 // The board of the space trip, played by somebody who pulls now more and now less: how often the ball falls into each
 // field, how often it hits bumpers, and what a shot brings. Nothing is measured by time here; it says whether the board
 // is fair and fun after a change of it. Of 100,000 shots 27.9 % fell into x1, 33.6 % into x2, 32.1 % into x3 and 6.5 %
-// into x10; none was given up. One had 4.6 hits and took 2.8 s; 12 % came to the jackpot.
+// into x10; none was given up. On average a shot had 4.6 hits and took 2.8 s; 12 % of them won the jackpot.
 //   bench-spacetrip [SHOTS] [SEED] [FOLDER]    saves pictures of the first shots to the folder
 #include <cstdio>
 #include <cstdlib>

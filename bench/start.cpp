@@ -1,5 +1,5 @@
-// What a player waits for who starts the game again: from nothing to the first picture, with all that the graphics card
-// must learn for it. It should take less than 0.35 s.
+// How long a player waits who starts the game again: from nothing to the first picture, with all shaders compiled for
+// it. It should take less than 0.35 s.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -22,7 +22,7 @@ static void FirstPicture(benchmark::State& state) {
     game::KeyPrefsUtils::DidAcceptVppa.Set(true);
     engine::Scene::Instance().Open("Scenes/Startup");
     engine.Frame(1.0 / 60);
-    // Nobody waits for the file, which takes as long for a second picture.
+    // Players do not wait for the picture's file. Saving a second one takes as long, so that time is taken off.
     const auto save = [&folder] {
       const auto start = std::chrono::steady_clock::now();
       engine::Drawing::Instance().SavePicture(folder.Path / "first.png");
@@ -34,6 +34,6 @@ static void FirstPicture(benchmark::State& state) {
     state.SetIterationTime(waited.count());
   }
 }
-// Once: later ones would know the card already.
+// Runs only once, because the graphics card would be prepared for later pictures.
 BENCHMARK(FirstPicture)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_MAIN();

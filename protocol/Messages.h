@@ -16,8 +16,8 @@ namespace game {
 // Accessors of messages are all lower case: eventId is eventid(). Reading a record that is absent gives one full of
 // defaults: ask has_...() first where the difference matters.
 //
-// Our own records share names with messages, so these spaces are never opened with "using namespace". The team socket
-// has a GenericMessage and MessageTypes of its own.
+// Our own records share names with messages, so these namespaces are never opened with "using namespace". The team
+// socket has a GenericMessage and MessageTypes of its own.
 namespace pb = card::protobuf::messages;
 namespace socketpb = card::protobuf::socket::messages;
 
@@ -39,7 +39,7 @@ bool Equal(const google::protobuf::Message& a, const google::protobuf::Message& 
 
 std::string LogName(const google::protobuf::EnumDescriptor& names, int value);
 
-// "PingMsg" for PING_MSG, and the number where it has no name.
+// "PingMsg" for PING_MSG, and the number if it has no name.
 template <class Enum>
   requires google::protobuf::is_proto_enum<Enum>::value
 std::string LogName(Enum value) {

@@ -33,7 +33,7 @@ bool DrawOne(const fs::path& source, const fs::path& target) {
   if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char* const*>(arguments), environ) != 0 ||
       waitpid(child, &status, 0) != child || status != 0)
     return false;
-  fs::rename(to, target);  // a drawing that was broken off is never taken for a finished one
+  fs::rename(to, target);  // so an interrupted drawing is never taken for a finished one
   return true;
 }
 

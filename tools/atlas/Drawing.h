@@ -19,6 +19,6 @@ struct Picture {
 // Reads the picture's content to set its mark.
 Picture Identify(const std::filesystem::path& source, std::string name);
 
-// Draws the SVG pictures that `drawn` does not hold yet, several at a time, one pixel for each of their points. A
-// picture that cannot be drawn gives an empty surface and a line on the error output.
+// Loads all pictures. SVGs are drawn with one pixel for each of their points, and kept in the folder `drawn`. A picture
+// that cannot be drawn gives an empty surface and a line on the error output.
 std::vector<Surface> Draw(const std::vector<Picture>&, const std::filesystem::path& drawn);

@@ -2,8 +2,8 @@
 //
 // Puts all pictures (.svg, .png) below SOURCES on atlas pages in OUT: for each folder of SOURCES an index FOLDER.json
 // and its pages. Data that belongs to a picture (cuts for stretching, inner face, pivot) stands beside it in
-// Pictures.json and is handed on in the index. DRAWN keeps finished drawings, so that one changed picture costs one
-// drawing and one page.
+// Pictures.json and is handed on in the index. DRAWN keeps finished drawings, so that a changed picture costs one
+// drawing and the pages of its folder.
 #include <SDL2/SDL_image.h>
 #include <fmt/format.h>
 
@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-constexpr const char* Version = "4";  // raise it when pages come out differently from the same pictures
+constexpr const char* Version = "4";  // raise it when the same pictures give other pages
 
 struct Folder {
   std::vector<Picture> Pictures;
@@ -61,7 +61,7 @@ uint32_t* Row(SDL_Surface& surface, int y) {
 bool IsOpaque(SDL_Surface& picture, int x, int y) {
   return reinterpret_cast<uint8_t*>(Row(picture, y) + x)[3] == 255;
 }
-// Whether no pixel of the picture's edge lets anything through, as in a plain square or a background.
+// Whether all pixels along the edge are opaque, as in a plain square or a background.
 bool IsSolid(SDL_Surface& picture) {
   for (int x = 0; x < picture.w; ++x)
     if (!IsOpaque(picture, x, 0) || !IsOpaque(picture, x, picture.h - 1)) return false;
@@ -76,8 +76,8 @@ bool HasHole(SDL_Surface& picture) {
   return false;
 }
 
-// A solid picture goes on into the gap around it, so that it can be stretched or joined without a seam; any other is
-// surrounded by nothing, which smooths its outline.
+// A solid picture repeats its edge in the gap around it, so that it can be stretched or joined without a seam. Around
+// any other the gap stays transparent, which smooths its outline.
 void Put(SDL_Surface& page, SDL_Surface& picture, const Area& at, bool solid) {
   const int rim = solid ? Gap : 0;
   for (int y = -rim; y < at.Height + rim; ++y) {
@@ -111,7 +111,7 @@ void Write(const std::string& name, const Folder& folder, const std::string& mar
     if (solid) picture["Solid"] = true;
     if (const auto details = folder.Details.find(folder.Pictures[i].Name); details != folder.Details.end())
       picture.update(*details);
-    // The game draws nothing behind a solid picture that covers the screen.
+    // The game draws nothing behind a solid picture that covers the screen, and a hole would show that.
     if (solid && !picture.contains("Cuts") && HasHole(*surfaces[i]))
       throw std::runtime_error(folder.Pictures[i].Name + ": a hole in a solid frame needs Cuts");
   }

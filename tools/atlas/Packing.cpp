@@ -33,7 +33,7 @@ Layout Pack(const std::vector<Area>& sizes) {
   }
   if (shared.empty()) return layout;
 
-  // Shelves from the tallest picture to the lowest: pictures of a kit come in few heights, so little is left over.
+  // Fills one shelf after the other, the tallest pictures first. They come in few heights, so little room is wasted.
   std::sort(shared.begin(), shared.end(), [&](size_t a, size_t b) {
     return sizes[a].Height != sizes[b].Height ? sizes[a].Height > sizes[b].Height : a < b;
   });

@@ -19,6 +19,6 @@ struct Layout {
 // Free pixels around each picture: enough for two halvings of the page before neighbours touch.
 constexpr int Gap = 4;
 
-// Finds a place for each size. A picture that would fill a good part of a page gets one of its own, so that a screen
-// loads no background but the one it shows.
+// Finds a place for each size. A picture that would fill a good part of a page gets a page of its own, so that a screen
+// loads only the background that it shows.
 Layout Pack(const std::vector<Area>& sizes);

@@ -3,5 +3,5 @@
 
 #include <filesystem>
 
-// Writes a page as graphics cards take it; see engine/drawing/PackedPicture.h. Throws where it cannot.
+// Writes a page in the format that graphics cards read, see engine/drawing/PackedPicture.h. Throws if that fails.
 void WritePage(const SDL_Surface& page, const std::filesystem::path& file);

@@ -33,7 +33,7 @@ std::string Md5(const std::string& bytes) {
 }
 
 namespace {
-// All files whose names begin so: "Protoforms/Dialogs/ItemHunt/" or "Atlases/ItemHunt".
+// All files whose names begin with this text, such as "Protoforms/Dialogs/ItemHunt/" or "Atlases/ItemHunt".
 std::map<std::string, fs::path> FilesOf(const std::string& beginning, const std::vector<fs::path>& folders) {
   std::map<std::string, fs::path> found;
   for (const fs::path& root : folders) {
@@ -49,7 +49,7 @@ std::map<std::string, fs::path> FilesOf(const std::string& beginning, const std:
   return found;
 }
 
-// The names of the things that belong to a pack, which is their first tag.
+// The names of the things that belong to a pack: its name is their first tag.
 std::vector<std::string> ThingsOf(const std::string& pack, const fs::path& sources) {
   std::vector<std::string> names;
   for (const auto& entry : fs::directory_iterator(sources / "Items")) {

@@ -15,12 +15,12 @@ struct Group {
   };
   std::string Name, Bundle;     // ItemPack00, itempack00
   std::string Catalogue;        // ItemPack, Feature or Rescue
-  bool IsLocal = false;         // shipped in any case
-  nlohmann::ordered_json Info;  // what the game reads of it
+  bool IsLocal = false;         // shipped even if the game has a content server
+  nlohmann::ordered_json Info;  // the AssetBundleInfo that the game reads
   std::vector<std::string> Needs;
   std::vector<File> Files;  // sorted by name
 
-  // The same bytes for the same files, or every build would make all players download everything again.
+  // Gives the same bytes for the same files. Otherwise all players would download everything again after each build.
   std::string Pack() const;
 };
 

@@ -10,11 +10,11 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-const std::string Version = "v1";  // as ContentSettings of the game has it
+const std::string Version = "v1";  // the game's ContentSettings have the same
 const std::pair<const char*, const char*> Catalogues[] = {
     {"ItemPack", "catalog_main"}, {"Feature", "catalog_feature"}, {"Rescue", "catalog_rescue"}};
 
-// What a catalogue says of its groups. With packed bundles, those which are not local have an address.
+// The catalogue of all groups of that kind, as JSON. Those with a bundle in `packed` get an address for the download.
 std::string Catalogue(const std::vector<Group>& groups, const std::string& kind,
                       const std::map<std::string, std::string>& packed) {
   Json catalogue{{"Bundles", Json::array()}, {"Assets", Json::object()}};
@@ -37,17 +37,17 @@ std::string Catalogue(const std::vector<Group>& groups, const std::string& kind,
   return catalogue.dump();
 }
 
-// The game's whole content without these files, as links to it.
+// Fills the folder `to` with links to the game's whole content, without these files.
 void LinkContent(const std::vector<fs::path>& folders, const std::set<std::string>& without, const fs::path& to) {
-  std::map<std::string, std::vector<fs::path>> places;  // of what stands at the top
+  std::map<std::string, std::vector<fs::path>> places;  // of each name at the top
   for (const fs::path& root : folders)
     for (const auto& entry : fs::directory_iterator(root)) places[entry.path().filename()].push_back(entry.path());
-  places["Levels"].resize(1);  // those that were made, without their sheets
+  places["Levels"].resize(1);  // only the level files, not the sheets that they are made from
   for (const char* written : {"Groups", "EmbeddedCatalogs"}) places.erase(written);
   for (const auto& [top, all] : places) {
     const auto lacks = without.lower_bound(top + "/");
     if (all.size() == 1 && (lacks == without.end() || !lacks->starts_with(top + "/"))) {
-      fs::create_symlink(all.front(), to / top);  // thousands of levels
+      fs::create_symlink(all.front(), to / top);  // one link for thousands of levels
       continue;
     }
     for (const fs::path& place : all)
@@ -76,7 +76,7 @@ void Run(const fs::path& sources, const fs::path& made, const fs::path& online) 
   for (const auto& [kind, name] : Catalogues)
     WriteFile(made / "EmbeddedCatalogs" / (std::string(name) + ".json"), Catalogue(groups, kind, {}));
 
-  // With one, the game ships its local groups only.
+  // With a content server, the game ships only its local groups.
   fs::remove_all(online);
   const fs::path game = online / "game", server = online / "server/android";
   std::map<std::string, std::string> packed;
@@ -96,7 +96,7 @@ void Run(const fs::path& sources, const fs::path& made, const fs::path& online) 
     const std::string catalogue = Catalogue(groups, kind, packed);
     WriteFile(server / "catalogs" / Version / (std::string(name) + ".json"), catalogue);
     WriteFile(server / "catalogs" / Version / (std::string(name) + ".hash"), Md5(catalogue));
-    // What features bring is announced by the server alone.
+    // The catalogue of features comes from the server alone.
     if (kind != std::string("Feature")) WriteFile(game / "EmbeddedCatalogs" / (std::string(name) + ".json"), catalogue);
   }
 }
@@ -108,7 +108,7 @@ int main(int count, char** words) {
     return EXIT_FAILURE;
   }
   try {
-    Run(fs::absolute(words[1]), fs::absolute(words[2]), fs::absolute(words[3]));  // links need whole paths
+    Run(fs::absolute(words[1]), fs::absolute(words[2]), fs::absolute(words[3]));  // links need absolute paths
     return EXIT_SUCCESS;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "bundles: %s\n", error.what());

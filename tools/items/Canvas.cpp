@@ -50,7 +50,7 @@ void Canvas::Draw(const Mesh& mesh, const Mat4& place, float outline, float ligh
   for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
     Corner triangle[3] = {corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]]};
     const Vec3 ab = triangle[1].At - triangle[0].At, ac = triangle[2].At - triangle[0].At;
-    if (ab.x * ac.y - ab.y * ac.x < 0) {  // rows run downwards
+    if (ab.x * ac.y - ab.y * ac.x < 0) {  // the front side, since rows run downwards
       Fill(triangle, [&](float u, float v, float w) {
         const auto& [p, q, r] = triangle;
         return light * _look.Tone(u * p.Colour + v * q.Colour + w * r.Colour, u * p.Shine + v * q.Shine + w * r.Shine,
@@ -68,7 +68,8 @@ void Canvas::Draw(const Mesh& mesh, const Mat4& place, float outline, float ligh
 }
 
 void Canvas::AddShadows(float ground) {
-  // What stands before the place a little above throws its shadow here: the light comes from above.
+  // The light comes from above, so each place lies in the shadow of things that stand before the places a little above
+  // it.
   const auto depthAt = [&](int x, int y) {
     if (x < 0 || y < 0 || x >= _width || y >= _height) return ground;
     return std::min(_spots[size_t(y) * _width + x].Depth, ground);

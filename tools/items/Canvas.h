@@ -11,16 +11,16 @@ struct SDL_Surface;
 // Draws meshes as the board shows them, seen along +z, into a picture with a transparent ground.
 class Canvas {
  public:
-  // In pixels; a world unit is `unit` pixels, and the world's origin lies in the middle.
+  // Width and height are in pixels. A world unit is `unit` pixels, and the world's origin lies in the middle.
   Canvas(int width, int height, float unit);
 
   // `outline` is in pixels. `light` below 1 darkens what lies deep in a heap.
   void Draw(const engine::Mesh& mesh, const engine::Mat4& place, float outline, float light = 1);
-  // Everything drawn so far throws a soft shadow on what lies behind it. `ground` is the depth of what was not drawn
-  // on.
+  // Everything drawn so far throws a soft shadow on what lies behind it. `ground` is the depth of the places where
+  // nothing was drawn.
   void AddShadows(float ground);
 
-  // A flat shadow on the ground below a thing, in world units. Before the things are drawn.
+  // Adds a flat shadow on the ground below a thing, in world units. To be called before the things are drawn.
   void AddFlatShadow(engine::Vec2 middle, engine::Vec2 radii);
 
   // `ground` is a picture of the same size that lies behind everything; null for none.

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* Version = "1";  // raise it when the same words give another picture
 constexpr int Size = 300;             // in pixels
 constexpr float Unit = 98, OutlineWidth = 5;
-// What is seen of the scene, in units around the middle of the picture.
+// The part of the scene that is seen, in units from the middle of the picture.
 constexpr float Floor = -1.25f, Top = 1.35f, Side = 1.4f;
 
 struct Figure {
@@ -46,7 +46,7 @@ struct Figure {
   }
 };
 
-// The words of a scene, set in the places where each pair looks best.
+// Reads the words of a card's scene, and places its things where such a pair looks best.
 class Scene {
  public:
   Scene(const std::string& words, const std::map<std::string, const Item*>& items) : _items(items) {
@@ -68,7 +68,8 @@ class Scene {
         Figures = {first};
       }
     }
-    // What a pair needs beyond its usual places: how far the first thing moves, its size, and how far it moves back.
+    // Numbers behind the words correct the usual places: how far the first thing moves, its size, and how far it moves
+    // back.
     Figure& first = Figures.front();
     if (Vec2 move; stream >> move.x >> move.y) first.At += Vec3(move, 0);
     if (float size; stream >> size) first.Length *= size;
@@ -124,7 +125,7 @@ class Scene {
       b.At = {0.72f, 0, -1};
       b.StandOn(Floor);
     } else if (relation == "with") {
-      std::swap(a, b);  // what is held stands first, for its nudge
+      std::swap(a, b);  // the held thing comes first, so that the numbers behind the words move it
       b.Length = 2.15f;
       b.HasShadow = true;
       b.StandOn(Floor);
@@ -144,7 +145,7 @@ class Scene {
     Figures = {a, b};
   }
 
-  // Where the thing is highest.
+  // How far to the right the thing is highest.
   static float PeakOf(const Figure& figure) {
     const Mesh& mesh = figure.What->Mesh;
     float sum = 0, count = 0;
@@ -153,7 +154,7 @@ class Scene {
     return figure.At.x + sum / count * figure.Scale();
   }
 
-  // Fills the picture, and nothing is cut at its edges.
+  // Scales the scene so that it fills the picture and nothing is cut off.
   void Fit() {
     Vec2 low(100), high(-100);
     for (const Figure& figure : Figures) {
@@ -222,18 +223,19 @@ std::string Mark(const std::string& content) {
   return fmt::format("{:016x}", std::hash<std::string>()(Version + content));
 }
 
-// What is drawn under this mark is kept there, so that it is drawn once. Several may draw the same at a time.
+// Returns the picture that the folder keeps under this mark, and draws it first if it is missing. Two cards may draw
+// the same picture at the same time, so each writes to a file of its own, named by `who`.
 template <class Draw>
 fs::path Kept(const fs::path& folder, const std::string& mark, const std::string& who, const Draw& draw) {
   const fs::path file = folder / (mark + ".png");
   if (fs::exists(file)) return file;
   const fs::path part = folder / fmt::format("{}-{}.part", mark, who);
   draw(part);
-  fs::rename(part, file);  // a drawing that was broken off is never taken for a finished one
+  fs::rename(part, file);  // so an interrupted drawing is never taken for a finished one
   return file;
 }
 
-// The first card of a set, seen through a porthole of brass.
+// Draws the picture of a set: its first card, seen through a porthole of brass.
 void DrawPorthole(const fs::path& card, const fs::path& file) {
   const fs::path page = file.string() + ".svg";
   const bool isWritten = WriteFile(
@@ -256,7 +258,7 @@ bool DrawCards(const std::vector<Item>& items, const fs::path& out, const fs::pa
     byName[item.Name] = &item;
     marks[&item] = Mark(item.Mesh.Save());
   }
-  fs::remove_all(out);  // with cards of old
+  fs::remove_all(out);  // also cards that are no longer made
   fs::create_directories(out / "CardSets");
   fs::create_directories(kept);
 

@@ -7,8 +7,8 @@
 #include <thread>
 #include <vector>
 
-// Calls `work` for every job, on all cores. Tells whether every call came through; what was thrown is printed behind
-// `nameOf` the job.
+// Calls `work` for every job, on all cores. Returns whether all calls succeeded. What a call throws is printed behind
+// the name of its job.
 template <class Job, class Work, class NameOf>
 bool ForEach(std::vector<Job>& jobs, const Work& work, const NameOf& nameOf) {
   std::atomic<size_t> next = 0;

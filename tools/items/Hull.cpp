@@ -57,7 +57,7 @@ float FitHull(Mesh& mesh) {
   for (const Mesh::Vertex& vertex : mesh.Vertices) corners.push_back(vertex.Position);
   const Solid whole = HullOf(corners);
 
-  // From the outermost ones on, each new point is the one that stands out farthest.
+  // Begins with the outermost points, and then adds the one that lies farthest outside the hull so far.
   std::vector<Vec3> chosen;
   const auto farthest = [&](Vec3 direction) {
     return *std::max_element(whole.Points.begin(), whole.Points.end(),

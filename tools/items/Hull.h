@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/drawing/Mesh.h"
 
-// Gives the mesh its hull: 16 points where they do, up to 32 where the shape needs them, as large as the shape itself.
-// Returns the volume within.
+// Gives the mesh a convex hull of 16 points, or up to 32 if the shape needs them, with the volume of the exact hull.
+// Returns that volume.
 float FitHull(engine::Mesh& mesh);

@@ -1,8 +1,8 @@
-// items OUT ICONS                 makes the things described in content/Items: meshes, records, their table and icons
+// items OUT ICONS                  makes the things described in content/Items: meshes, records, their table and icons
+// items --sheet FILE.png [NAME..]  draws all things, or those that are named, from three sides
+// items --heap FILE.png [NAME..]   draws 300 of these things lying in a box
 // items --cards OUT KEPT           draws the cards of the collection, whose sets stand in content/Collections/Sets
 // items --card-sheet FILE.png OUT  shows all cards that were drawn there
-// items --sheet FILE.png [NAME..] draws all or some of them from three sides
-// items --heap FILE.png [NAME..]  draws 300 of them lying in a box
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -23,7 +23,7 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
-// In pixels, with the outline around them.
+// In pixels. The sizes include the outlines.
 constexpr int IconSize = 128, PortraitSize = 512;
 constexpr float IconOutline = 5, PortraitOutline = 8;
 
@@ -38,7 +38,7 @@ bool DrawIcon(const Item& item, const fs::path& file, int pixels, float outline)
   return canvas.Save(file);
 }
 
-// What the game loads for a thing: `RenderMesh` and the others are fields of its data record.
+// What the game loads for a thing: the fields of MatchItemData.
 std::string Record(const Item& item) {
   const Vec3 size = item.Mesh.Box.Size();
   nlohmann::ordered_json record;
@@ -53,7 +53,7 @@ std::string Record(const Item& item) {
   return record.dump(1) + "\n";
 }
 
-// How it lies on the flat board of a rescue level: fields of RescueMatchItemData.
+// How the thing lies on the flat board of a rescue level: the fields of RescueMatchItemData.
 std::string RescueLook(const Item& item) {
   const auto rounded = [](float value) { return std::round(value * 10000.0) / 10000; };
   const auto silhouettes = BakeSilhouettes(item.Mesh);
@@ -70,7 +70,7 @@ std::string RescueLook(const Item& item) {
   return look.dump() + "\n";
 }
 
-// Rows of number, name, pack, kind, colours, shape and size. Where a thing has one colour, the second stays empty.
+// Rows of number, name, pack, kind, colours, shape and size. If a thing has only one colour, the second stays empty.
 std::string Table(const std::vector<Item>& items) {
   std::string rows;
   for (const Item& item : items) {
@@ -84,7 +84,7 @@ std::string Table(const std::vector<Item>& items) {
 
 bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) {
   for (const fs::path& folder : {out / "Meshes", out / "ItemData", out / "Rescue/Looks", icons})
-    fs::remove_all(folder);  // with things of old
+    fs::remove_all(folder);  // also things that are no longer made
   fs::create_directories(icons);
   const auto write = [&](const Item& item) {
     if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.OnBoard.Save()) ||
@@ -131,7 +131,7 @@ int main(int count, char** values) {
   if (mode == "--cards") return !DrawCards(items, words[1], words[2]);
   if (mode == "--sheet") return !DrawSheet(items, words[1]);
   if (mode == "--heap") {
-    // What has no tags lies on the board only now and then.
+    // Things without tags are seldom on the board.
     if (words.size() == 2) std::erase_if(items, [](const Item& item) { return item.Tags.empty(); });
     return !DrawHeap(items, words[1]);
   }

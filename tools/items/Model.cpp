@@ -15,8 +15,8 @@ using namespace engine;
 using Json = nlohmann::ordered_json;
 
 namespace {
-// On a screen 1080 wide the chords of a curve stay within a point of it. On the board half a point more is not seen,
-// but on stickers, and cheap phones have fewer triangles to draw.
+// How far the chords of a curve may lie beside it. In pictures this is less than a pixel of a screen 1080 pixels wide.
+// On the board half a pixel more is seen only on stickers, and spares cheap phones many triangles.
 constexpr float PictureTolerance = 0.008f, BoardTolerance = 0.012f, BoardLeeway = 0.01f;
 
 Json ReadJson(const std::filesystem::path& file) {
@@ -43,7 +43,7 @@ struct Place {
 
 class Builder {
  public:
-  // `repaint` names other colours for some of those that the parts ask for.
+  // `repaint` replaces some of the colours that the parts name.
   Builder(const Palette& palette, const Json& repaint, float tolerance) : _palette(palette), _tolerance(tolerance) {
     for (const auto& [name, other] : repaint.items()) _palette[name] = ColourOf(palette, other);
   }
@@ -88,7 +88,7 @@ class Builder {
 
   void AddOne(const Json& part, const Place& place) {
     _surface.Begin(place.Matrix, !part.contains("sticker"));
-    // One unit of the part, as large as the player sees it.
+    // The size in the world of one unit of the part.
     const float unit = std::cbrt(std::abs(glm::determinant(glm::mat3(place.Matrix))));
     const float tolerance = (part.contains("sticker") ? PictureTolerance : _tolerance) / unit;
     const float round = part.value("round", 0.04f);
@@ -190,7 +190,8 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
   item.HasPortrait = source.value("portrait", false);
   if (!item.Tags.empty()) item.Scale = ScaleFor(item.Tags.back());
 
-  // Built once to be measured, then in its true size, turned so that it shows its best side when it stands upright.
+  // The thing is built once to be measured, and then in its true size, turned so that it shows its best side in
+  // pictures.
   const Json repaint = source.value("repaint", Json::object());
   Builder builder(palette, repaint, PictureTolerance);
   const Vec3 angles = ToVec3(source.value("pose", Json{-22, 25, 0}));
@@ -204,7 +205,7 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
   item.Mesh = builder.Build(source["parts"], whole);
   item.Volume = FitHull(item.Mesh);
   item.OnBoard = Builder(palette, repaint, BoardTolerance).Build(source["parts"], whole, BoardLeeway);
-  // It falls and lies as the finer one does.
+  // The coarser mesh falls and lies as the finer one does.
   item.OnBoard.Hull = item.Mesh.Hull;
   item.OnBoard.Box = item.Mesh.Box;
   return item;

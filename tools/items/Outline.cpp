@@ -20,7 +20,7 @@ Vec2 OnCircle(float diameter, float part) {
   return Vec2(std::sin(2 * Pi * part), std::cos(2 * Pi * part)) * (diameter / 2);
 }
 
-// The named outlines, written as the text that a person would write for them.
+// Reads an outline that is given by name and measures, such as "circle 2". Empty if the name is none of these.
 std::vector<Node> ReadNamed(const std::string& name, std::istringstream& text, const OutlineStyle& style) {
   std::vector<Node> nodes;
   const auto add = [&](Vec2 at, bool isSmooth = false) { nodes.push_back({at, isSmooth, style.Round}); };
@@ -109,7 +109,7 @@ std::vector<Node> Bend(const std::vector<Node>& nodes, float tolerance) {
     const Vec2 chord = to.At - from.At;
     const float length = glm::length(chord);
     Vec2 start = tangent(i) * length, end = tangent((i + 1) % n) * length;
-    // A curve leaves a corner as it likes.
+    // A corner sets no direction, so the curve begins or ends there without a bend.
     if (!from.IsSmooth) start = chord * 1.5f - end * 0.5f;
     if (!to.IsSmooth) end = chord * 1.5f - start * 0.5f;
     const float angle = AngleBetween({start, 0}, {chord, 0}) + AngleBetween({chord, 0}, {end, 0});
@@ -165,7 +165,7 @@ float Cross(Vec2 a, Vec2 b) {
 }
 
 int CountChords(float length, float angle, float tolerance) {
-  // Large curves need more than a fixed distance from their chords asks for: the eye finds every corner in them.
+  // Large curves get more chords than the tolerance asks for, because the eye finds every corner in them.
   const float chords = std::min(0.85f * angle + 0.04f * length / tolerance, angle / 0.15f);
   return std::max(1, int(std::lround(chords)));
 }
@@ -177,7 +177,7 @@ Outline ReadOutline(const std::string& text, const OutlineStyle& style) {
 Outline ReadProfile(const std::string& text, const OutlineStyle& style) {
   std::vector<Node> nodes = ReadNodes(text, style);
   if (nodes.front().At.x != 0 || nodes.back().At.x != 0) return Finish(nodes, style.Tolerance);
-  // With its mirror image beside it the half meets the axis as the whole shape does: flat, round or pointed.
+  // The half gets its mirror image first, so that it meets the axis as the whole shape does: flat, round or pointed.
   for (size_t i = nodes.size() - 1; i-- > 1;) {
     Node mirrored = nodes[i];
     mirrored.At.x = -mirrored.At.x;

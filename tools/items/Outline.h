@@ -5,10 +5,11 @@
 
 #include "engine/core/Math.h"
 
-// Colours by name. What is painted points into it.
+// Colours by name. Outlines point to the colours in it, so it has to outlive them.
 using Palette = std::map<std::string, engine::Vec3>;
 
-// Roundings below this many tolerances look like an edge that catches the light, wider ones like a bend.
+// A rounding with a radius below this many tolerances looks like an edge that catches the light, a wider one like a
+// bend.
 constexpr float NarrowEdge = 10;
 
 struct OutlineStyle {
@@ -23,7 +24,7 @@ struct Outline {
     engine::Vec2 At;
     engine::Vec2 Normal;                   // outwards
     const engine::Vec3* Colour = nullptr;  // of the stretch up to the next point; null where the text names none
-    bool IsEdge = false;                   // that stretch is what a narrow rounding made of a corner
+    bool IsEdge = false;                   // that stretch is a narrowly rounded corner
   };
   std::vector<Point> Points;
   bool IsClosed = true;
@@ -31,11 +32,11 @@ struct Outline {
 
 // Reads a closed line from its points, as "L -1 0 1 0 S .5 1": L leads corners and S points that the line passes
 // smoothly, "R radius" sets how round the next corners are, and the name of a colour paints what follows, until "own"
-// ends it. Or one of "circle d", "rect w h", "polygon n d", "star n d inner-d", "gear n d inner-d". Throws where the
-// text makes no sense.
+// ends it. Or one of "circle d", "rect w h", "polygon n d", "star n d inner-d", "gear n d inner-d". Throws if the text
+// makes no sense.
 Outline ReadOutline(const std::string& text, const OutlineStyle& style);
 
-// How many chords stand for a bow of this length that turns by this angle.
+// How many chords stand for an arc of this length that turns by this angle, in radians.
 int CountChords(float length, float angle, float tolerance);
 
 // Reads half of a turned shape, right of the y axis: a line that begins and ends on the axis, or else a closed one.

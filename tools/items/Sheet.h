@@ -5,16 +5,16 @@
 
 #include "Model.h"
 
-// Pictures to judge the things by. Each tells whether its file could be written.
-// Every thing from three sides, with its number and name.
+// Pictures by which people judge the things. Both functions return whether the file could be written. This one shows
+// every thing from three sides, with its number and name.
 bool DrawSheet(const std::vector<Item>& items, const std::filesystem::path& file);
-// A box full of them, as they fall, seen from above as in a level.
+// Shows a box full of fallen things, seen from above as in a level.
 bool DrawHeap(const std::vector<Item>& items, const std::filesystem::path& file);
 
-// As on a screen 1080 wide: pixels of a world unit, and of the outline.
+// The sizes of a world unit and of the outline in pixels, as on a screen 1080 pixels wide.
 constexpr float BoardUnit = 98.4f, BoardOutline = 5;
 
 bool ConvertSvg(const std::filesystem::path& svg, const std::filesystem::path& file);
-// Turns an SVG text into a picture. What it shows lies in the folder for pictures.
+// Turns an SVG text into a picture. The images that it names lie in PictureFolder().
 bool DrawPage(const std::string& svg, const std::filesystem::path& file);
 std::filesystem::path PictureFolder();

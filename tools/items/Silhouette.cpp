@@ -14,7 +14,7 @@ constexpr int Turns = 12, KeptTurns = 5;
 constexpr int Resolution = 256;
 constexpr float Padding = 0.05f, FinestTolerance = 0.01f;
 constexpr size_t MostCorners = 16;
-constexpr float UsualRadius = 0.53f, LargestRadius = 0.74f;  // of a circle as large as it, and of one around it
+constexpr float UsualRadius = 0.53f, LargestRadius = 0.74f;  // of a circle with its area, and of one around it
 
 float AreaOf(const std::vector<Vec2>& outline) {
   float sum = 0;
@@ -42,7 +42,7 @@ std::vector<Quat> GenerateOrientations(int count) {
   std::vector<Quat> turns{Quat(1, 0, 0, 0)};
   for (int i = 1; i < count; ++i) {
     const float y = count < 2 ? 1 : 1 - 2 * float(i) / float(count - 1), r = std::sqrt(std::max(0.f, 1 - y * y));
-    const float angle = 2.3999631f * float(i);  // the golden one
+    const float angle = 2.3999631f * float(i);  // the golden angle
     const Vec3 forward(0, 0, 1), to(std::cos(angle) * r, y, std::sin(angle) * r);
     const Vec3 axis = glm::cross(forward, to);
     turns.push_back(glm::length(axis) < 1e-5f
@@ -63,7 +63,7 @@ std::vector<Vec2> TraceBoundary(const std::vector<char>& mask, int width) {
   if (first == long(mask.size())) return {};
   const int startX = int(first) % width, startY = int(first) / width;
   std::vector<Vec2> boundary{{startX, startY}};
-  int x = startX, y = startY, back = 4;  // the neighbour from which it was entered
+  int x = startX, y = startY, back = 4;  // the neighbour in `around` from which this pixel was entered
   for (size_t steps = 0; steps < 8 * mask.size(); ++steps) {
     int next = 1;
     while (next <= 8 && !isInside(x + around[(back + next) % 8].first, y + around[(back + next) % 8].second)) ++next;

@@ -44,14 +44,14 @@ void Turn(Surface& surface, const Outline& profile, const std::vector<Vec3>& sec
 }
 
 namespace {
-// Cuts one ear after the other off a polygon.
+// Cuts a polygon into triangles by ear clipping.
 std::vector<std::array<size_t, 3>> Triangulate(const std::vector<Vec2>& points) {
   std::vector<size_t> rest;
   float area = 0;
   for (size_t i = 0; i < points.size(); ++i) {
     const Vec2 next = points[(i + 1) % points.size()];
     area += Cross(points[i], next);
-    // The points of a rounded corner may have met in one.
+    // The points of a rounded corner may all lie in one place.
     if (glm::distance(points[i], next) > 1e-4f) rest.push_back(i);
   }
   if (area < 0) std::reverse(rest.begin(), rest.end());
@@ -63,7 +63,8 @@ std::vector<std::array<size_t, 3>> Triangulate(const std::vector<Vec2>& points) 
   };
   std::vector<std::array<size_t, 3>> triangles;
   while (rest.size() > 2) {
-    // The plumpest ear first, since slivers would be drawn badly; where rounding errors leave none, the least fold.
+    // The ear with the shortest cut comes first, since slivers would be drawn badly. If rounding errors leave no ear,
+    // the flattest corner is cut off.
     const size_t n = rest.size();
     std::pair<bool, float> best{true, 1e30f};
     size_t chosen = 0;

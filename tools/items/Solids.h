@@ -2,7 +2,7 @@
 #include "Outline.h"
 #include "Surface.h"
 
-// What the solids are painted with where an outline names no colour.
+// How solids are painted where their outline names no colour.
 struct Paint {
   engine::Vec3 Colour{1};
   float Shine = 1;  // of round places
@@ -20,7 +20,7 @@ struct Cut {
 };
 // Cuts a shape out of a board that stands upright before the viewer.
 void CutOut(Surface&, const Outline& outline, const Cut&, const Paint&);
-// Only a thin painted layer, seen from the front.
+// Adds the outline as a thin painted layer, which is seen only from the front.
 void Stick(Surface&, const Outline& outline, const Paint&);
 
 struct Bead {

@@ -18,7 +18,7 @@ uint8_t ToByte(float value) {
   return uint8_t(std::lround(Clamp01(value) * 255));
 }
 
-// Corners with the same key are one.
+// Corners with the same key become one.
 using Key = std::array<int, 10>;
 Key KeyOf(const Mesh::Vertex& corner, bool heedsColours = true) {
   Key key{};
@@ -84,7 +84,7 @@ bool Surface::Solid::Contains(Vec3 point) const {
 
 bool Surface::Solid::Hides(const Triangle& triangle) const {
   const Vec3 a = triangle[0].Position, b = triangle[1].Position, c = triangle[2].Position;
-  // Seen from just outside, so that of two faces in one plane both stay.
+  // Tests points just outside the triangle, so that two faces in one plane do not hide each other.
   const Vec3 out = glm::normalize(glm::cross(c - a, b - a)) * 0.004f;
   const auto isIn = [&](Vec3 point) {
     const Vec3 p = point + out;
@@ -94,7 +94,7 @@ bool Surface::Solid::Hides(const Triangle& triangle) const {
          isIn((c + a) / 2.f) && isIn((a + b + c) / 3.f);
 }
 
-// The same solid with fewer triangles. What is small or thin keeps more of its shape.
+// The same solid with fewer triangles. Small and thin solids keep more of their shape.
 std::vector<Surface::Triangle> Surface::Solid::Spared(float leeway, bool heedsColours) const {
   constexpr float mostOfThickness = 0.1f;
   const Vec3 size = Box.Size();

@@ -13,17 +13,17 @@ class Surface {
   };
   using Row = std::vector<Corner>;
 
-  // Begins a solid in this place. One that is not closed, as a painted layer, hides nothing.
+  // Begins a solid in this place. A solid that is not closed, such as a painted layer, hides nothing.
   void Begin(const engine::Mat4& place, bool isClosed = true);
-  // `Shine` is for round places; flat ones never shine.
+  // Only round places shine, flat ones never do.
   void SetPaint(engine::Vec3 colour, float shine);
 
   void Add(const Corner& a, const Corner& b, const Corner& c);
-  // The band between two rows of as many corners.
+  // Adds the band between two rows with the same number of corners.
   void AddBand(const Row& from, const Row& to, bool isClosed);
 
-  // The mesh without its hull. Equal corners are shared, and what lies inside of other solids is left out. With a
-  // leeway, corners are spared as long as no place moves farther than that, and many more in the rim.
+  // Returns the mesh, without its hull. Equal corners are shared, and triangles inside other solids are left out. With
+  // a leeway the mesh is simplified as long as no place moves farther than that, and its rim much more.
   engine::Mesh Finish(float leeway = 0) const;
 
  private:

@@ -30,7 +30,7 @@ constexpr double NeverWon = 99;
 
 using Rows = std::span<const LevelSheet::Row>;
 struct Level {
-  Rows Variants;  // below the row with the room
+  Rows Variants;  // the first row only reserves their room
   int Label;
 };
 std::vector<Level> LevelsOf(const LevelSheet& sheet) {
@@ -45,7 +45,7 @@ std::vector<Level> LevelsOf(const LevelSheet& sheet) {
   return levels;
 }
 
-// What is known before anybody plays.
+// What can be said of a level before it is played.
 Judged Measure(const Level& level) {
   const LevelData& first = level.Variants[1].Data;
   Judged judged{};
@@ -71,7 +71,7 @@ Judged Judge(const Level& level, const Tester& tester) {
   };
   judged.QuickLeft = TimeLeft(play(first, Quick), first);
   judged.SteadyLeft = TimeLeft(play(first, Steady), first);
-  // Goes on until the variant that lasts.
+  // How many tries a player needs, over all variants up to the one that stays.
   const auto countTries = [&](const Player& player, Trial& firstTrial, double& lastWins) {
     double tries = 0, stillThere = 1;
     for (const auto& row : rows.subspan(1)) {
@@ -93,7 +93,7 @@ Judged Judge(const Level& level, const Tester& tester) {
   return judged;
 }
 
-// The real game takes its time, so it is asked only how the ordinary player fares at first, and the slow one at last.
+// The real game takes its time, so only the ordinary player tries the first variant, and the slow one the last.
 Judged JudgeByGame(const Level& level, const Tester& tester) {
   constexpr int first = 6, last = 2;
   const auto& rows = level.Variants;
@@ -178,7 +178,7 @@ void PrintRealCurve(const LevelSheet& sheet, const ItemTypeTable& items, const S
   for (const Column& column : ByGame) fmt::print(" {:>12}", column.Title);
   fmt::print("\n");
   std::fflush(stdout);
-  // Each tells of its level at once, because the next one takes a while.
+  // Each process prints a level as soon as it has judged it, because the next one takes a while.
   const auto levels = InProcesses<Judged>(int(chosen.size()), [&] {
     const auto game = std::make_shared<RealGame>();
     return [&, game, tester = Tester(items, game.get())](int i) {

@@ -9,6 +9,6 @@ void PrintCurve(const LevelSheet& sheet, const ItemTypeTable& items);
 struct Sample {
   int First, Last, Step;
 };
-// The same for some levels, as the real game judges them.
+// Prints the same for some levels, as they turn out in the real game.
 void PrintRealCurve(const LevelSheet& sheet, const ItemTypeTable& items, const Sample& sample);
 }  // namespace game

@@ -38,8 +38,8 @@ std::string_view SizeOf(const Row& row) {
   return row.second.Tags.back();
 }
 
-// What a level is about. `Subject` is the trait that most of its things share, `GoalSize` and `OtherSize` the sizes
-// that come first.
+// What a level is about. `Subject` is the trait that most of its things share. `GoalSize` and `OtherSize` are the sizes
+// preferred for goals and for other things.
 struct Theme {
   std::string_view Name;
   std::string_view (*Subject)(const Row&);
@@ -48,7 +48,7 @@ struct Theme {
   double GoalShare;        // of all things
   double KindsFactor;      // against a plain level
   bool HasTwins = false;   // other things look like the goals
-  bool HasGroups = false;  // some of the other things are drawn anew on each try
+  bool HasGroups = false;  // some of the other things are picked anew on each try
 };
 constexpr std::array Calm = {
     Theme{"medley", nullptr, "", "", 3, 5, 0.38, 1}, Theme{"family", FamilyOf, "", "", 3, 5, 0.38, 1},
@@ -69,11 +69,11 @@ constexpr std::array First = {Calm[0], Calm[0], Relief[0], Calm[1], Peaks[1], Re
 // How hard a level is. Each label is harder than the one before, and behind each hill lies a valley.
 struct Slope {
   int Difficulty;
-  double SecondsPerTap;         // the clock, for each tap of who makes no mistake
+  double SecondsPerTap;         // on the clock, for each tap of a player without mistakes
   double FewestThings, Things;  // against a plain level of full size
   double Kinds;                 // against a plain level
   double Wins;                  // the share of attempts in which an ordinary player wins
-  double Kindness = 0;          // by the rules alone he wins so much more often than in the game
+  double Kindness = 0;          // how much more often he wins by the rules alone than in the real game
 };
 constexpr Slope Valley{0, 2.6, 0.6, 0.65, 0.75, 0.98}, Plain{0, 2, 0.75, 1, 1, 0.95},
     Sprint{0, 2, 0.4, 0.5, 0.85, 0.95}, Hill{1, 1.7, 0.8, 1.1, 0.95, 0.8, 0.13},
@@ -88,14 +88,14 @@ const Slope& SlopeOf(int level) {
 }
 constexpr std::array DifficultyWords = {"none", "hard", "superhard", "ultrahard"};
 constexpr int LastGrown = 200;
-// Of the later levels every fourth twenty is a light day, hills aside.
+// Of the later levels, every fourth block of twenty has fewer things, except for its hills.
 double LoadOf(int level) {
   constexpr int twenty = 20;
   return level > LastGrown && (level - LastGrown - 1) / twenty % 4 == 0 ? 0.8 : 1;
 }
 
-// Beginners have time to look around, except where a clock shall be felt: on the first hills, and where the boosters
-// that stop the clock or give time are new.
+// Beginners have time to look around, except where they shall feel the clock: on the first hills, and where the
+// boosters that stop the clock or give time are new.
 int ClockOf(int level, const Slope& slope, double taps) {
   constexpr int longest = 240, longestOnSummit = 300, lastBeginner = 60;
   constexpr double beginnersTime = 0.4;
@@ -112,7 +112,7 @@ struct Entry {
   std::string Name;
   int Count;
 };
-// Lasts for so many tries; the last one has 0 and stays.
+// A variant of a level. It lasts for `Tries` tries; the last variant has 0 and stays.
 struct Variant {
   std::vector<Entry> Goals, Board;
   int Seconds, Tries;
@@ -156,7 +156,7 @@ std::string SheetRows(const Design& design) {
   }
   return rows;
 }
-// Fewer things, and so many kinds less: the rarest ones become more of the most frequent one.
+// The variant with fewer things and fewer kinds: things of the rarest kinds become more of the most frequent one.
 Variant Thinned(Variant variant, size_t fewerKinds) {
   constexpr int many = 9;
   for (auto* entries : {&variant.Goals, &variant.Board})
@@ -170,7 +170,7 @@ Variant Thinned(Variant variant, size_t fewerKinds) {
   return variant;
 }
 
-// On the summits from this one on the slow cannot win at first, and would lose nearly all of their lives.
+// From this summit on, slow players cannot win the first variant, and would lose nearly all of their lives on it.
 constexpr int FirstHighSummit = 80;
 void SpareLives(Design& design) {
   design.Variants.front().Tries = 1;
@@ -191,7 +191,7 @@ class Drafter {
   };
   Theme ThemeOf(int level);
   Design Sketch(int level, const Theme& theme, int kinds, int items);
-  // Takes out the things that rank highest.
+  // Takes the things that rank highest out of `from`.
   std::vector<Thing*> Pick(std::vector<Thing*>& from, int count, const std::function<double(const Thing&)>& rank);
   std::string_view PickSubject(const Theme& theme, const std::vector<Thing*>& known, int count);
   std::vector<Entry> Share(int items, int entries, int most, bool isLopsided);
@@ -204,7 +204,7 @@ class Drafter {
   const ItemTypeTable& _items;
   const Tester _tester;
   std::vector<Thing> _things;
-  // Dealt until none is left, and then anew.
+  // Themes are dealt until none is left, and then shuffled anew.
   struct Deck {
     std::span<const Theme> All;
     std::vector<Theme> Left = {};
@@ -213,9 +213,9 @@ class Drafter {
   TarvoXorShiftRandom _random;
 };
 
-constexpr int PackLevels = 11;  // that show above all what a pack has brought
+constexpr int PackLevels = 11;  // that show above all the things of a new pack
 
-// Ten things for the first level, then a new one on each, later on every second, and at last on every sixth.
+// The first level has ten things. Then each level brings a new one, later every second, and at last every sixth.
 int FirstLevelInOrder(int thing) {
   constexpr int known = 10, oneByOne = 11, everySecond = 14;
   const int place = thing - known + 1;
@@ -231,8 +231,8 @@ const Pack* NewPackOf(int level) {
   return nullptr;
 }
 
-// The next thing is of a colour that was rare so far, so that beginners tell them apart. Of what a later pack announces
-// three things come at once and the others one by one.
+// Each next thing has a colour that was rare so far, so that beginners tell the things apart. Of the things that a
+// later pack announces, three come at once and the others one by one.
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
   constexpr int hammer = 853, atOnce = 3;
   std::vector<const Row*> left;
@@ -292,7 +292,7 @@ std::string_view Drafter::PickSubject(const Theme& theme, const std::vector<Thin
   return counts.empty() ? "" : std::next(counts.begin(), _random.Next(0, int(counts.size())))->first;
 }
 
-// Whole matches for each. Lopsided, the first ones get the large heaps.
+// Shares the items out in whole matches. If it is lopsided, the first entries get the most.
 std::vector<Entry> Drafter::Share(int items, int entries, int most, bool isLopsided) {
   std::vector<Entry> shared(size_t(entries), Entry{"", 3});
   for (int left = items / 3 - entries, tries = 0; left > 0 && tries < 1000; ++tries) {
@@ -307,7 +307,7 @@ std::vector<Entry> Drafter::Share(int items, int entries, int most, bool isLopsi
 }
 
 Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
-  // More of them on later levels, except where few goals are the point.
+  // Later levels have more goals, except where few goals are the point.
   const int more = theme.MostGoals > 3 ? std::min(level, LastGrown) / 80 : 0;
   const int goals =
       level == 1 ? 3 : std::min({_random.Next(theme.FewestGoals, theme.MostGoals + 1) + more, 2 + level, 6});
@@ -326,15 +326,15 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
 
   const auto subject = PickSubject(theme, left, goals + 3);
   const auto fits = [&](const Thing& thing) { return !subject.empty() && theme.Subject(*thing.Item) == subject; };
-  // What is new on this level is what the player looks for.
+  // Things that are new on this level become goals first.
   const auto picked = Pick(left, goals, [&](const Thing& thing) {
-    // The hammer, the first of all, is what the first lesson shows.
+    // The first lesson shows the hammer, which is the first of all things.
     return 200 * (level == 1 && &thing == &_things[0]) + 100 * isNew(thing) + 40 * fits(thing) +
            30 * (SizeOf(*thing.Item) == theme.GoalSize) + 2 * std::min(level - thing.LastGoal, 15);
   });
   const int others = std::min(kinds - goals, int(LevelDataParserUtil::MaxBoardCount));
   auto board = Pick(left, others * 2 / 3, [&](const Thing& thing) {
-    // Things of one colour among others of that colour can hardly be told apart.
+    // If the goals share a colour, the other things need not have it: nobody could tell them apart.
     double rank = 100 * isNew(thing) + 40 * (fits(thing) && theme.Subject != ColorOf) +
                   30 * (SizeOf(*thing.Item) == theme.OtherSize);
     if (theme.HasTwins)
@@ -350,7 +350,7 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   const int most = std::clamp(items / 7, 9, 24);
   Variant first{Share(goalItems, goals, goals == 1 ? goalItems : most, false),
                 Share(items - goalItems, int(board.size()), most, true), 0, 0};
-  // The first lesson is about all hammers that there are.
+  // In the first lesson the first goal is one match of hammers.
   if (level == 1) first.Goals.back().Count += std::exchange(first.Goals[0].Count, 3) - 3;
   for (size_t i = 0; i < first.Goals.size(); ++i) first.Goals[i].Name = picked[i]->Item->second.ItemName;
   for (size_t i = 0; i < first.Board.size(); ++i) first.Board[i].Name = board[i]->Item->second.ItemName;
@@ -358,12 +358,12 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   return {level, theme, SlopeOf(level).Difficulty, {first}};
 }
 
-// The larger heaps become three kinds that have something in common, which the game draws on each try.
+// Larger entries become groups: three kinds with something in common, which the game picks anew on each try.
 void Drafter::AddSurprises(int level, std::vector<Entry>& board) {
   constexpr int enough = 6;
   std::map<std::string, int> groups;
   for (const Thing& thing : _things) {
-    const int known = thing.FromLevel <= level ? 1 : -100;  // only groups that are known altogether
+    const int known = thing.FromLevel <= level ? 1 : -100;  // a group counts only if the player knows all of it
     const std::string family(FamilyOf(*thing.Item));
     groups[family] += known;
     groups[fmt::format("{}&{}", family, SizeOf(*thing.Item))] += known;
@@ -389,7 +389,8 @@ Trial Drafter::Play(const Design& design, size_t variant, double seconds, const 
                : Trial{};
 }
 
-// For who has lost the variant before: fewer things, more time, and as many kinds less as help the slow most.
+// Adds a variant for players who have lost the one before. It has fewer things, more time, and as many kinds less as
+// help slow players most.
 void Drafter::Ease(Design& design, double secondsPerTap) const {
   constexpr int longest = 300;
   const Variant before = design.Variants.back();
@@ -410,7 +411,8 @@ void Drafter::Ease(Design& design, double secondsPerTap) const {
   design.Variants.push_back(best);
 }
 
-// The same things lie well or badly. Each layout of a hill is as hard as its label says, and all else has the mildest.
+// The same things can lie well or badly. The first variant of a hill gets the layouts that are as hard as its label
+// says, and all other variants the easiest ones.
 void Drafter::ChooseLayouts(Design& design, double wins) const {
   constexpr int candidates = 20, chosen = 6, attempts = 40, seedStep = 963;
   for (size_t i = 0; i < design.Variants.size(); ++i) {
@@ -446,7 +448,7 @@ Design Drafter::Draft(int level) {
   const Theme theme = ThemeOf(level);
   const Slope& slope = SlopeOf(level);
   const bool isHill = slope.Difficulty > 0;
-  // Levels hardly grow any more once the player knows them all: it is their variety that goes on.
+  // After LastGrown, levels hardly grow any more: only their variety goes on.
   const double growth = std::min(level, LastGrown) / 200. + std::max(0, level - LastGrown) / 4000.;
   const double kinds = (8 + 12 * std::pow(growth, 0.6)) * theme.KindsFactor * slope.Kinds;
   const double items = (54 + 150 * std::pow(growth, 0.65)) * (isHill ? 1 : LoadOf(level));
@@ -455,7 +457,8 @@ Design Drafter::Draft(int level) {
   std::optional<Design> best;
   double bestFault = 0;
   for (int sketch = 0; sketch < sketches && (!best || bestFault > goodEnough); ++sketch) {
-    // What proves too much becomes a little smaller, and a hill is tried with more and with fewer kinds.
+    // Each further sketch is a little smaller, because the ones before were too hard. A hill is tried with more and
+    // with fewer kinds.
     const double less = 1 - 0.2 * sketch / sketches;
     const double size =
         items * less * (slope.FewestThings + (slope.Things - slope.FewestThings) * _random.NextDouble());
@@ -465,7 +468,7 @@ Design Drafter::Draft(int level) {
                         ? Sketch(level, theme, 7, 30)
                         : Sketch(level, theme, std::max(7, int(kinds * variety)), std::max(54, int(size)) / 3 * 3);
     Variant& first = design.Variants[0];
-    first.Seconds = 1;  // the sheet wants some
+    first.Seconds = 1;  // the sheet needs a value
     const double taps = Play(design, 0, 0, Quick).Taps;
     first.Seconds = ClockOf(level, slope, taps);
     const double won = Play(design, 0, first.Seconds, Ordinary).Won;

@@ -9,9 +9,10 @@
 
 namespace game {
 namespace {
-// What lies open on the board, with the gaps between round things taken off, and what a thing of each size covers.
+// How much of the board things can cover, without the gaps between round ones, and how much a thing of each size
+// covers.
 constexpr double OpenRoom = 58, SmallRoom = 0.9, MediumRoom = 1.35, LargeRoom = 1.95;
-// In a heap that comes down small things sink, by this share of its height, and each lands up to a layer higher.
+// While a heap falls, small things sink by this share of its height, and chance lifts each thing by up to a layer.
 constexpr double Sinking = 0.12, Mixing = 1.5;
 
 double RoomOf(const ItemCsvData& item) {

@@ -12,13 +12,13 @@ class IRandom;
 class Heap {
  public:
   struct Kind {
-    double Room;  // of the board that one of them covers
+    double Room;  // how much of the board one thing covers
     int Goal = 0;
     int Reachable = 0, InTray = 0;
   };
   static constexpr int TrayCells = 7, MatchSize = 3;
 
-  // Laid out as in the game, by the generator that has made items of the level's groups.
+  // Lays the level out as the game does. `chance` is the generator that has picked the items of the level's groups.
   Heap(const LevelPair& level, const ItemTypeTable& items, IRandom& chance);
 
   const std::vector<Kind>& Kinds() const { return _kinds; }
@@ -34,7 +34,7 @@ class Heap {
 
   std::vector<Kind> _kinds;
   std::vector<int> _hidden;  // kinds, the deepest first
-  double _room;              // of the board that shows nothing yet
+  double _room;              // how much of the board no thing covers yet
   int _trayCount = 0, _openGoals = 0;
 };
 }  // namespace game

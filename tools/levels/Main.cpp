@@ -1,9 +1,9 @@
-// levels OUT           makes the level files of content/Levels, with what stands in for levels that are missing
-// levels --play [FILE] plays every level of the sheet, or of another, many times and tells which are not worth playing
-// levels --curve [FILE] shows how hard they are one after another
-// levels --real FIRST LAST STEP [FILE] the same for every so many of them, judged by the real game
-// levels --draft COUNT drafts levels by the rules of Draft.cpp and prints a sheet
-// levels --fetch URL   prints a sheet that lies on the web
+// levels OUT             makes the level files from content/Levels, with those that stand in for missing levels
+// levels --play [FILE]   plays every level of the sheet, or of another one, many times and tells which are not worth it
+// levels --curve [FILE]  shows how hard the levels are one after another
+// levels --real FIRST LAST STEP [FILE]  shows the same for every STEP-th level from FIRST to LAST, in the real game
+// levels --draft COUNT   drafts levels by the rules of Draft.cpp and prints a sheet
+// levels --fetch URL     prints a sheet that lies on the web
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -36,8 +36,8 @@ std::string Read(const fs::path& file) {
   return *content;
 }
 
-// The sheet ends somewhere, but players go on with its last levels. The fallback serves those who have downloaded no
-// pack. Both keep the rhythm of the hills, which comes again every twenty levels.
+// After the end of the sheet, players go on with its last levels, again and again. Players who have downloaded no pack
+// play the fallback levels. Both numbers keep the rhythm of the hills, which comes again every twenty levels.
 constexpr int FallbackLevels = 1000, Repeated = 800;
 
 struct Download : engine::Life {
@@ -89,10 +89,10 @@ int Report(const LevelSheet& sheet, const ItemTypeTable& items) {
   return faults;
 }
 
-// The levels from 1 to `lastNumber`: those of the sheet until `last`, and then `repeated` again and again.
 struct Span {
   int First, Last;
 };
+// The levels from 1 to `lastNumber`: those of the sheet until `last`, and then `repeated` again and again.
 LevelSheet GoOnUntil(int lastNumber, const LevelSheet& sheet, int last, Span repeated) {
   LevelSheet all;
   for (int number = 1; number <= lastNumber; ++number) {

@@ -24,7 +24,7 @@ constexpr std::array LateThings = {
     LateThing{"Headphones", 831}, LateThing{"Phone", 881},       LateThing{"Lantern", 931},
 };
 
-// From which level on a heap may hold it.
+// The first level whose heap may hold the item.
 inline int FirstLevelOf(const ItemCsvData& item) {
   if (const auto late = std::ranges::find(LateThings, item.ItemName, &LateThing::Name); late != LateThings.end())
     return late->FirstLevel;

@@ -13,14 +13,14 @@ int AnyOf(Kinds kinds, TarvoXorShiftRandom& random) {
     if ((left -= kinds[size_t(kind)].Reachable) < 0) return kind;
 }
 
-// How much taking one of this kind helps; the highest is taken.
+// How much it helps to take a thing of this kind. The player takes the kind with the highest worth.
 double Worth(const Heap::Kind& kind, int freeCells) {
   const int missing = Heap::MatchSize - kind.InTray;
   const bool isGoal = kind.Goal > 0;
-  // A match that can be finished with the cells that are free: first the one that needs fewest.
+  // A match that can be finished with the free cells. The one that needs the fewest things comes first.
   if (kind.Reachable >= missing && freeCells >= missing) return 100 - 20 * missing + 15 * isGoal + kind.Room;
-  // Otherwise something must be taken in the hope of finding the rest below. What waits already costs no new cell
-  // later.
+  // Otherwise the player must take something in the hope of finding the rest of its match below. It had better be a
+  // kind that lies in the tray already, since that needs fewer cells later.
   return 10 * isGoal + 8 * kind.InTray + 4 * kind.Reachable + kind.Room;
 }
 

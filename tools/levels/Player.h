@@ -12,14 +12,14 @@ struct Player {
   double Greed = 0;      // share of the taps that take a goal without a plan for its tray cell
   bool IsBlind = false;  // taps whatever comes under the finger
 };
-// The ordinary and the slow one err so often that they win as many hills here as in the real game.
+// `Ordinary` and `Slow` err so often that they win as many hills here as in the real game.
 constexpr Player Quick{0.6}, Steady{1.2}, Ordinary{1.2, 0.04, 0.2}, Slow{2, 0.04, 0.2}, Blind{0.35, 0, 0, true};
 
-// What somebody taps next, who sees the kinds of things that can be reached.
+// Decides what a player taps next, from the kinds of things that he can reach.
 class Mind {
  public:
   Mind(const Player& player, int seed) : _player(player), _random(seed) {}
-  // -1 where nothing can be reached.
+  // -1 if nothing can be reached.
   int Choose(std::span<const Heap::Kind> kinds, int freeCells);
 
  private:
@@ -35,6 +35,6 @@ struct Attempt {
   double Seconds;
   int Taps;
 };
-// By the rules alone, without physics.
+// Plays by the rules alone, without physics.
 Attempt Play(Heap heap, double duration, const Player& player, int seed);
 }  // namespace game

@@ -7,8 +7,8 @@
 #include <thread>
 #include <vector>
 
-// Shares work out between processes, as many as JOBS says or as there are cores. Each calls `makeWorker` once, and what
-// that answers with makes a result, which is plain data, from each number below `count` that falls to it.
+// Makes a result, which is plain data, from each number below `count`. The work is shared between processes, as many as
+// JOBS says or as there are cores. Each of them calls `makeWorker` once, and the worker for each of its numbers.
 template <class Result, class MakeWorker>
 std::vector<Result> InProcesses(int count, MakeWorker makeWorker) {
   struct Parcel {

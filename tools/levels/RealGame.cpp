@@ -32,7 +32,7 @@ std::filesystem::path NewFolder() {
   return folder;
 }
 
-// What lies on the board, as somebody sees it who decides by kinds.
+// The things that a player sees on the board, counted by kind.
 struct Sight {
   Sight();
   std::vector<Heap::Kind> Kinds;
@@ -82,10 +82,10 @@ void RealGame::RunUntil(const std::function<bool()>& condition) {
 }
 
 void RealGame::Open(const LevelPair& level, const ItemTags& tags, double duration, int layout) {
-  // No level of the player's own, so that nothing is taught and no booster is a present.
+  // The level is not the one that the player has reached, so it has no lessons and no free boosters.
   constexpr int nobodysLevel = 0, beginner = 4, advanced = 60;
   InventoryService::Instance().SetCurrentLevel(level.Base.no() < 15 ? beginner : advanced);
-  CrownRushEventService::Instance().ForceSetStage(0);  // nor for levels won in a row
+  CrownRushEventService::Instance().ForceSetStage(0);  // nor boosters for levels won in a row
   auto& levels = LevelDataService::Instance();
   levels.OnSeedChanged(layout);
   auto resolved = tags.ResolveItemTags(level.Base, level.Variant, LevelGenerationRandomService::Instance().Generator());
@@ -94,7 +94,7 @@ void RealGame::Open(const LevelPair& level, const ItemTags& tags, double duratio
   levels.OnLevelDataLoaded(nobodysLevel, std::move(*resolved));
   SceneManager::Instance().OpenGameplayScene();
   const auto isPlaying = [] { return GameManager::Find() && GameManager::Instance().IsPlaying(); };
-  RunUntil([&] { return !isPlaying(); });  // the level before
+  RunUntil([&] { return !isPlaying(); });  // until the level before has ended
   RunUntil(isPlaying);
 }
 

@@ -84,7 +84,7 @@ void MakeRescueLevels(std::string_view sheet, const LevelDataParserUtil::ItemNam
                       const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   auto lines = Split(sheet, "\n");
-  lines.erase(lines.begin());  // what the columns are called
+  lines.erase(lines.begin());  // the titles of the columns
   for (const auto line : lines) {
     if (WithoutBlanks(line).empty()) continue;
     const auto level = Read(Row(WithoutBlanks(line), lookup));

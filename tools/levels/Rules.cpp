@@ -18,7 +18,7 @@ namespace game {
 namespace {
 static_assert(LastStandIn < Packs[0].FirstLevel, "some players have no later pack");
 
-// The first lesson shows the three hammers that there are, side by side, and then three goals.
+// The first lesson has three goals, the first of them three hammers, and so few things that they lie side by side.
 constexpr int Hammer = 853, Hammers = 3, FirstLessonGoals = 3, FirstLessonItems = 30;
 
 std::string FindFault(const LevelPair& level, const ItemTags& tags) {
@@ -34,7 +34,8 @@ std::string FindFault(const LevelPair& level, const ItemTags& tags) {
   return tags.ResolveItemTags(level.Base, variant, random) ? "" : "a group finds too few items";
 }
 
-// A group draws anything that its tags fit.
+// Finds a thing that the player cannot know yet. Groups pick any things that fit their tags, so they are tried many
+// times.
 std::string FindEarlyThing(const LevelPair& level, const ItemTags& tags) {
   constexpr int enoughDraws = 50, seedStep = 963;
   const auto isGroup = [](const LevelItemData& entry) { return entry.itemtype() == ItemTypeService::GroupItemIndex; };
@@ -51,7 +52,7 @@ std::string FindEarlyThing(const LevelPair& level, const ItemTags& tags) {
   return "";
 }
 
-// All things of a level are drawn in every frame.
+// Counts the triangles of a level, since all its things are drawn in every frame.
 class Weights {
  public:
   Weights(const ItemTypeTable& items, const std::filesystem::path& meshes) {
@@ -78,7 +79,7 @@ class Weights {
 
  private:
   std::map<int, int> _triangles;
-  double _mean = 0;  // for things that are drawn on each try
+  double _mean = 0;  // for the things of groups, which are picked on each try
 };
 
 std::string FindFirstLessonFault(const LevelPair& level) {

@@ -10,8 +10,8 @@ namespace game {
 // These levels also stand in for others whose things a player has not downloaded. Earlier ones would be too easy.
 constexpr int FirstStandIn = 61, LastStandIn = 200;
 
-// What the rest of the game expects of the levels that we ship, beyond what the file format asks for. Answers with a
-// line for each thing that is wrong.
+// Checks what the rest of the game expects of the levels that we ship, beyond the file format. Returns a line for each
+// fault.
 std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items,
                                          const std::filesystem::path& meshes);
 }  // namespace game

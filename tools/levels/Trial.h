@@ -19,11 +19,11 @@ struct Trial {
 
 class Tester {
  public:
-  // Goes by the rules alone, or has the real game played.
+  // Plays by the rules alone, or in the real game if there is one.
   explicit Tester(const ItemTypeTable& items, RealGame* game = nullptr)
       : _game(game), _items(items), _tags(items, [](auto&) { return true; }) {}
-  // Each attempt gets the layout that the game gives to a player's next try. A duration of 0 means no limit. No
-  // attempts come out where a group of the level finds no items.
+  // Each attempt gets the layout that the game gives to a player's next try. A duration of 0 means no limit. The result
+  // is empty if a group of the level finds no items.
   Trial Play(const LevelPair& level, double duration, const Player& player, int attempts) const;
   static std::vector<int> LayoutsOf(const LevelData& variant);
 

@@ -1,5 +1,5 @@
-// The accounts of the stand-in server: who signs in plays on with the player whom he has had before, and the player of a
-// new account is the one who asks. Beside it stand the pages of a provider in whose browser window people sign in.
+// The accounts of the stand-in server. Whoever signs in to a known account goes on as its player, and a new account
+// belongs to the player who asks. The file also has the web pages of a provider where people sign in with a browser.
 #include <fmt/format.h>
 #include <messageTypes.pb.h>
 #include <openssl/evp.h>
@@ -23,14 +23,15 @@ using engine::EscapeUri, engine::FromBase64Url, engine::RandomBytes, engine::ToB
 
 namespace {
 struct Accounts {
-  // By who has proven himself. One was made on another device, and is proven by this token.
+  // The players of all accounts, by the provider's name for the person. One account is there from the start, as if made
+  // on another device: its token is "secret".
   std::map<std::string, int64_t> Players{{"secret", LiveWorld::SecondPlayer}};
 
   struct Visit {
     std::string Who, Challenge, Return;
   };
-  std::map<std::string, Visit> Codes;               // each counts once
-  std::map<std::string, std::string> AccessTokens;  // whose they are
+  std::map<std::string, Visit> Codes;               // each is valid once
+  std::map<std::string, std::string> AccessTokens;  // the person to whom each belongs
   const std::string Key = RandomBytes(32);
 };
 
@@ -48,7 +49,7 @@ std::string MakeIdToken(const Accounts& accounts, const std::string& who, const 
   const std::string text = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + ToBase64Url(claims);
   return text + "." + Signature(accounts, text);
 }
-// Nobody, where we have not signed it.
+// Returns the person whom the token names, or nothing if we have not signed it.
 std::string ReadIdToken(const Accounts& accounts, const std::string& token) {
   const size_t end = std::min(token.rfind('.'), token.size()), middle = token.find('.') + 1;
   if (end == token.size() || token.substr(end + 1) != Signature(accounts, token.substr(0, end))) return "";
@@ -59,7 +60,7 @@ std::string ReadIdToken(const Accounts& accounts, const std::string& token) {
 
 std::string SignIn(LivePlayer& asker, LiveWorld& world, const std::string& who,
                    void (*remember)(pb::SyncFullResponseMessage& state, const std::string& who)) {
-  pb::SignInWithAppleResponseMessage answer;  // all three look like this one
+  pb::SignInWithAppleResponseMessage answer;  // the answers of all three providers have the same fields
   if (who.empty()) {
     answer.set_status(1);
     return answer.SerializeAsString();
@@ -103,7 +104,7 @@ std::string Field(const LiveRequest::Texts& fields, const std::string& name) {
   return found == fields.end() ? "" : found->second;
 }
 
-// Asks who it is, and leads back to the game with a code.
+// Asks who signs in, and leads back to the game with a code.
 const Listed<LivePage> Ask{{"/o/oauth2/v2/auth", [](const LiveRequest& request, LiveWorld& world) -> AnswerFiles::Page {
   const std::string back = Field(request.Query, "redirect_uri"), who = Field(request.Query, "account");
   const std::string state = "?state=" + EscapeUri(Field(request.Query, "state"));

@@ -27,7 +27,7 @@ int TypeOf(const std::string& name) {
   if (!pb::MessageTypes_Parse(name, &type)) throw std::runtime_error("there is no message type " + name);
   return type;
 }
-// Those of the game server need no package.
+// Messages of the game server are named without their package.
 std::unique_ptr<google::protobuf::Message> MakeMessage(const std::string& name) {
   const std::string package = name.find('.') == name.npos ? "card.protobuf.messages." : "";
   const auto* kind = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(package + name);
@@ -88,7 +88,7 @@ Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory) 
   return Json::parse(text).value(Json::json_pointer(field), Json());
 }
 
-// Puts values in the place of the texts that stand for them.
+// Replaces texts that stand for values, such as "now" or "#PING_MSG"; docs/backend.md lists them.
 void FillIn(Json& value, const AnswerFiles::Memory& memory, int64_t start) {
   if (value.is_structured())
     for (Json& inner : value) FillIn(inner, memory, start);
@@ -110,7 +110,7 @@ void FillIn(Json& value, const AnswerFiles::Memory& memory, int64_t start) {
   value = parts[5].matched ? seconds * 1000 : seconds;
 }
 
-// What is over begins again at once, as the next event of its type, unless another one follows it.
+// An event that is over begins again at once, as the next event of its type, unless another one follows it.
 void BeginAgain(Json& events) {
   const auto isFollowed = [&events](const Json& event) {
     return std::ranges::any_of(events, [&event](const Json& other) {
@@ -141,7 +141,7 @@ void AnswerFiles::Read(const std::filesystem::path& folder, const std::string& w
   }
 }
 
-// What several files say is joined: objects field by field, and lists. False where two say the same in their own ways.
+// Joins what two files say: objects field by field, and lists. False if both give a value to the same field.
 static bool Join(Json& known, const Json& more) {
   if (known.is_array() && more.is_array()) {
     known.insert(known.end(), more.begin(), more.end());
@@ -173,7 +173,7 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
         if (known.Message != answer.begin().key() || !Join(fields, answer.begin().value()))
           throw std::runtime_error(type + " has an answer already");
         known.Json = fields.dump();
-        Reply(TypeOf(type), {});  // tells now what is wrong with it
+        Reply(TypeOf(type), {});  // throws now if something is wrong with it
       }
     } else if (section == "pages") {
       for (const auto& [path, page] : entries.items())

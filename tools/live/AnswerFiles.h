@@ -16,13 +16,13 @@ class AnswerFiles {
     std::string Body = {};
     std::map<std::string, std::string> Headers = {};
   };
-  // What somebody gets in place of an answer, though the server has done what he asks for.
+  // What the game gets in place of an answer, though the server has done what it was asked for.
   struct Mishap {
     int Status = 200;       // 0 closes the connection
-    std::string Body = {};  // where there is none, the answer stays
+    std::string Body = {};  // if it is empty, the answer stays
     game::pb::ResultCodes Result = game::pb::RESULT_SUCCESS;
-    double Seconds = 0;        // so late it comes, in the game's time; never, where the game does not wait so long
-    std::string Refusal = {};  // from files: the bytes that answer this type of message, and nothing is done
+    double Seconds = 0;        // the delay in the game's time; too long a one is a time-out
+    std::string Refusal = {};  // from files: the bytes of an answer that refuses what was asked for
   };
   // What the game has sent so far, by the type of its messages.
   struct Heard {
@@ -31,17 +31,18 @@ class AnswerFiles {
   };
   using Memory = std::map<int, Heard>;
 
-  // `url` is the server's own. It takes the place of "{server}" in the files.
+  // `url` is the server's address, which takes the place of "{server}" in the files.
   explicit AnswerFiles(std::string url = {});
 
   // Reads all files of a folder but the one `without` names. Throws an error that names the file when one is wrong.
   void Read(const std::filesystem::path& folder, const std::string& without = {});
 
-  // The bytes of the answer to messages of that type; empty where no file has one.
+  // The bytes of the answer to messages of that type; empty if no file has one.
   std::string Reply(int type, const Memory& memory) const;
-  // The files can have a row of them for a path or a type of message, which come in turn and then from the beginning.
+  // The next of the mishaps that the files list for a path or a type of message. After the last one the first one comes
+  // again.
   Mishap NextMishap(const std::string& pathOrType);
-  // These settings files, by path, with the server's address and all that the answer files change.
+  // Returns these settings files, by path, with the server's address and all that the answer files change.
   std::map<std::string, std::string> ChangeSettings(std::map<std::string, std::string> files) const;
   std::map<std::string, Page> Pages;  // by path, as "/variants.json"
 

@@ -1,4 +1,5 @@
-// The coin frenzy of the stand-in server: it keeps what the player tells, and knows when he was faster on another device.
+// The coin frenzy of the stand-in server: it keeps the player's progress, and notices when he has played on another
+// device.
 #include <CoinFrenzy/getCoinFrenzyInfoMessage.pb.h>
 #include <CoinFrenzy/getCoinFrenzyInfoResponseMessage.pb.h>
 #include <CoinFrenzy/joinCoinFrenzyMessage.pb.h>
@@ -51,7 +52,7 @@ const Listed<LiveAnswer> Get{{pb::GET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker
   const Frenzy& frenzy = FrenzyOf(asker, said.offerid());
   using Answer = pb::GetCoinFrenzyInfoResponseMessage;
   if (frenzy.SyncId) return Tell<Answer>(frenzy, frenzy.IsKnownAs(said.syncid()) ? Known : OutOfSync);
-  // A new device does not know yet where its player is.
+  // A new device does not know yet which offer its player has begun.
   for (const auto& [id, other] : asker.Records.Of<Frenzies>().ByOffer | std::views::reverse)
     if (other.SyncId) return Tell<Answer>(other, OtherOffer);
   return Tell<Answer>(frenzy, Unknown);

@@ -1,5 +1,5 @@
-// The card collection of the stand-in server. A newcomer's album is nearly there, so that a few packs complete a set and
-// a few doubles open the gold chest, and friends send a card every few minutes.
+// The card collection of the stand-in server. A newcomer's album is nearly full, so that a few packs complete a set and
+// a few doubles open the gold chest. Friends send a card every few minutes.
 #include <Collection/getCollectionInfoMessage.pb.h>
 #include <Collection/getCollectionInfoResponseMessage.pb.h>
 #include <Collection/getReceivedCardsResponseMessage.pb.h>
@@ -22,7 +22,7 @@ using namespace game;
 
 namespace {
 struct Album {
-  pb::CollectionInfoMeta Info = {};  // without a season before he has joined one
+  pb::CollectionInfoMeta Info = {};  // without a season until the player has joined one
   int SyncId = 0;
   std::time_t JoinedAt = 0;
   std::set<int64_t> ConsumedTrades = {};
@@ -72,9 +72,10 @@ const Listed<LiveAnswer> State{{pb::SET_COLLECTION_INFO_MSG, [](LivePlayer& aske
   constexpr int taken = 0, needSync = 3;
   auto& album = asker.Records.Of<Album>();
   const auto said = asker.LastSaid<pb::SetCollectionInfoMessage>(pb::SET_COLLECTION_INFO_MSG);
-  // The last news of a season may come after the next one was joined.
+  // The last state of a season may arrive after the player has joined the next one.
   if (said.collectionid() < album.Info.collectionid()) return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
-  const bool isNew = album.Info.collectionid() != said.collectionid();  // this server has begun after him
+  // The player may have joined before this server was started.
+  const bool isNew = album.Info.collectionid() != said.collectionid();
   if (!isNew && said.syncid() != album.SyncId) return Reply<pb::SetCollectionInfoResponseMessage>(album, needSync);
   if (isNew) album.JoinedAt = LiveClock::Now();
   album.Info.set_collectionid(said.collectionid());

@@ -96,13 +96,13 @@ std::string Http(int status, std::string_view body, const LiveRequest::Texts& he
   for (const auto& [name, value] : headers) head += fmt::format("{}: {}\r\n", name, value);
   return head.append("\r\n").append(body);
 }
-// The game's own web client keeps the answer back for so long.
+// The game's web client holds the answer back for as many seconds as this header says.
 LiveRequest::Texts Lateness(const AnswerFiles::Mishap& mishap) {
   if (mishap.Seconds <= 0) return {};
   return {{"X-Late", std::to_string(mishap.Seconds)}};
 }
 
-// That part of a page: "bytes=5-9", "bytes=5-", or "bytes=-5", the last five.
+// Answers with the part of a page that `range` asks for: "bytes=5-9", "bytes=5-", or "bytes=-5", the last five.
 std::string Part(std::string_view whole, const std::string& range, LiveRequest::Texts headers) {
   size_t first = 0, last = whole.size() - 1;
   if (std::sscanf(range.c_str(), "bytes=-%zu", &last) == 1) {
@@ -193,7 +193,7 @@ GameServer::Mishap GameServer::Answer(const pb::Request& request, pb::Response& 
     player = &_world.GuestOf(
         ParseMessage<pb::LoginRequestMessage>(login->data()).value_or(pb::LoginRequestMessage()).autologinid());
   } else {
-    // Whoever has played before this server began goes on where he was.
+    // A player from before this server was started is known by his token, which follows from his id, and goes on.
     if (heard.Token == LiveWorld::TokenOf(heard.UserId)) _world.Player(heard.UserId);
     const auto found = _world.Players.find(heard.UserId);
     if (found == _world.Players.end()) return refuse(pb::RESULT_NO_SUCH_USER);
@@ -228,7 +228,7 @@ GameServer::Mishap GameServer::Answer(const pb::Request& request, pb::Response& 
   return mishap;
 }
 
-// Messages written one after the other are read as one that holds the fields of all.
+// Messages that are written one after the other are read as one message with the fields of all.
 std::string GameServer::Answer(const pb::GenericMessage& message, Player& player, const std::string& device) {
   const auto& worked = Listed<LiveAnswer>::All();
   const auto found = std::ranges::find(worked, message.type(), &LiveAnswer::At);
@@ -236,7 +236,7 @@ std::string GameServer::Answer(const pb::GenericMessage& message, Player& player
          _files.Reply(message.type(), player.Said);
 }
 
-// A minute after a player has asked for it his account is gone, unless he changes his mind.
+// An account is deleted a minute after its player has asked for that, unless he changes his mind.
 static void NoteDeletion(LivePlayer& player) {
   constexpr int wishPosition = 3;  // among the bits of the account
   const bool isWished = BitwiseUtils::IsBitSet(player.State.inventory().data(), wishPosition);
@@ -275,7 +275,8 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
     case pb::SYNC_FULL_MSG: {
       const auto said = player.LastSaid<pb::SyncFullMessage>(message.type());
       if (!player.State.has_inventory()) player.Device = device;
-      // A phone that has forgotten a level, because its disk was full, gets it back.
+      // The device that made the last change has the newest inventory. But if its disk was full, it may have forgotten
+      // a level, and gets that back.
       if (player.Device == device && said.inventory().level() >= player.State.inventory().level())
         *player.State.mutable_inventory() = said.inventory();
       NoteDeletion(player);

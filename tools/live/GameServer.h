@@ -28,40 +28,41 @@ class GameServer {
   static constexpr int64_t FirstPlayer = LiveWorld::FirstPlayer, SecondPlayer = LiveWorld::SecondPlayer;
   using Player = LivePlayer;
 
-  // Without `isThere` nobody answers before Start.
+  // Without `isThere`, connections are refused until Start.
   explicit GameServer(bool isThere = true);
   ~GameServer();
   void Start() { _http.Start(); }
   const std::string& Url() const { return _http.Url; }
-  // The files that tell a game where this server is. All else that `files` say stays true.
+  // Returns these settings files with the address of this server in them.
   std::map<std::string, std::string> Settings(std::map<std::string, std::string> files = {}) const;
 
-  // From now on the server also says what the files of that folder say; docs/backend.md describes them.
-  // `without` names one of them that is left out.
+  // From now on the server also answers as the files of that folder say, except for the file that `without` names.
+  // docs/backend.md describes them.
   void ReadAnswers(const std::filesystem::path& folder, const std::string& without = {});
-  // A plain page for GET and HEAD, whole or in part: ShowPage("/variants.json", {.Body = "[]"}).
+  // Adds a plain page for GET and HEAD, whole or in part: ShowPage("/variants.json", {.Body = "[]"}).
   void ShowPage(const std::string& path, AnswerFiles::Page page);
-  // All files of a folder, below that path.
+  // Adds all files of a folder as pages below that path.
   void ShowFolder(const std::string& path, const std::filesystem::path& folder);
-  // Since the last question: "HEAD /variants.json", "GET /variants.json bytes=5-".
+  // The pages that were asked for since the last call: "HEAD /variants.json", "GET /variants.json bytes=5-".
   std::vector<std::string> AskedPages();
   void SetBytesPerSecond(int speed) { _http.BytesPerSecond = speed; }
 
-  // As from another device.
+  // Changes a player as if he had played on another device.
   void Change(const std::function<void(Player&)>& change, int64_t id = FirstPlayer);
   Player Known(int64_t id = FirstPlayer) const;
-  // Looks at all that it knows, or changes it, while nobody is answered.
+  // Reads or changes all that the server knows. It answers nobody meanwhile.
   void Visit(const std::function<void(LiveWorld&)>& visit);
 
-  // Says this to all messages of that type. Most of them get an empty answer otherwise.
+  // Sets the answer to all messages of that type. Most types have an empty answer otherwise.
   void Reply(game::pb::MessageTypes type, const google::protobuf::Message& reply);
-  // What the next commands get, or only those requests that hold a message of that type. Answers that are too late are
-  // so in the game's time, so that no test waits for them.
+  // Sets what the next requests get in place of their answer; with a type, only requests with a message of that type.
+  // Late answers are late in the game's time, so that no test waits for them.
   using Mishap = AnswerFiles::Mishap;
   void Next(Mishap mishap, int times = 1, int type = AnyType);
-  // Nothing that the game says arrives here.
+  // While this is true, the server closes every connection without an answer.
   std::atomic<bool> IsDeaf = false;
-  // From now on some bytes of what it says are wrong, always the same for one seed. Who the player is stays true.
+  // From now on some bytes of the answers are wrong, always the same ones for the same seed. Logins, pings and the full
+  // state of the player stay intact.
   void Damage(unsigned seed);
 
   struct Heard {
@@ -70,9 +71,9 @@ class GameServer {
     std::vector<int> Types;
     bool operator==(const Heard&) const = default;
   };
-  // Since the last question.
+  // The requests since the last call.
   std::vector<Heard> Requests();
-  // What the last command of that type has said.
+  // The last message of that type from this player.
   template <class Message>
   Message Said(game::pb::MessageTypes type, int64_t id = FirstPlayer) const {
     return Known(id).LastSaid<Message>(type);

@@ -12,15 +12,14 @@
 #include <thread>
 #include <vector>
 
-// Real HTTP on this machine, as little as tests need, and a browser that brings the player back into a game on a
-// desktop.
+// A small HTTP server on this machine: for tests, and for browsers that lead the player back into a game on a desktop.
 class HttpServer {
  public:
-  // From the whole text of the request to that of the answer, on the server's own thread. An empty one closes the
-  // connection.
+  // Gets the whole text of a request and returns that of the answer. An empty answer closes the connection. Called on
+  // the server's own threads.
   using Answers = std::function<std::string(const std::string& request)>;
 
-  // More than one guest is served at the same time where the answers allow it.
+  // `guests` is how many connections are served at a time. With more than one, `answers` is called by several threads.
   explicit HttpServer(Answers answers, size_t guests = 1) : _answers(std::move(answers)), _threads(guests) {
     _socket = ::socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
@@ -35,7 +34,7 @@ class HttpServer {
       if (thread.joinable()) thread.join();
     ::close(_socket);
   }
-  // Before this, connections are refused.
+  // Until this is called, connections are refused.
   void Start() {
     ::listen(_socket, 64);
     for (std::thread& thread : _threads) thread = std::thread([this] { Serve(); });
@@ -48,9 +47,9 @@ class HttpServer {
   void Serve() {
     while (true) {
       const int guest = ::accept(_socket, nullptr, nullptr);
-      if (guest < 0 && errno == EINVAL) return;  // the end
-      if (guest < 0) continue;                   // he has gone already
-      // Browsers also open lines over which they say nothing.
+      if (guest < 0 && errno == EINVAL) return;  // the destructor has shut the socket down
+      if (guest < 0) continue;                   // the guest has gone already
+      // Browsers also open connections over which they send nothing.
       constexpr timeval patience{.tv_sec = 1, .tv_usec = 0};
       ::setsockopt(guest, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
       for (int left = RequestsPerConnection; left > 0; --left) {
@@ -72,7 +71,7 @@ class HttpServer {
       if (speed > 0) ::usleep(1'000'000 / partsPerSecond);
     }
   }
-  // Any program on this machine may be the guest. Empty for what breaks off or is too long.
+  // Empty if the request breaks off or is too long, since any program on this machine may be the guest.
   static std::string Read(int guest) {
     constexpr std::string_view length = "Content-Length: ";
     constexpr size_t most = 64 << 20;

@@ -1,5 +1,5 @@
-// The item hunt of the stand-in server. The first won level brings the player into a group, whose others have found
-// their things already.
+// The item hunt of the stand-in server. The first won level puts the player into a group, whose other members have
+// found their things already.
 #include <ItemHunt/claimItemHuntResponseMessage.pb.h>
 #include <ItemHunt/getItemHuntInfoMessage.pb.h>
 #include <ItemHunt/getItemHuntInfoResponseMessage.pb.h>
@@ -20,7 +20,7 @@ pb::ItemHuntInfoMeta Player(const LivePlayer& asker) {
   const auto state = asker.LastSaid<pb::SetItemHuntStateMessage>(pb::SET_ITEM_HUNT_STATE_MSG);
   const bool isNew = !asker.HasSaid(pb::SET_ITEM_HUNT_STATE_MSG);
   pb::ItemHuntInfoMeta player;
-  // Who has joined before this server began asks only for what he has reached.
+  // A player who had joined before this server was started only asks for his progress.
   player.set_eventid(asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG)
                          ? asker.LastSaid<pb::JoinItemHuntMessage>(pb::JOIN_ITEM_HUNT_MSG).eventid()
                          : asker.LastSaid<pb::GetItemHuntInfoMessage>(pb::GET_ITEM_HUNT_INFO_MSG).eventid());

@@ -8,7 +8,7 @@
 #include "engine/web/WebAddress.h"
 
 namespace {
-// What stands before the next `end`. Both are taken from the text.
+// Takes the part before the next `end` out of the text, and `end` with it.
 std::string_view Take(std::string_view& text, std::string_view end) {
   const size_t size = text.find(end);
   const std::string_view taken = text.substr(0, size);

@@ -8,7 +8,7 @@
 
 struct LiveWorld;
 
-// What somebody asks of the stand-in server over plain HTTP: the game's libraries, or a browser.
+// A plain HTTP request to the stand-in server, from the game's libraries or a browser.
 struct LiveRequest {
   using Texts = std::map<std::string, std::string>;
   static LiveRequest Read(std::string_view http);
@@ -23,13 +23,13 @@ struct LiveRequest {
 
 // A page that has to be worked out. Each feature lists its own in a source file of this folder:
 //   const Listed<LivePage> Pay{{"/pay/*", [](const LiveRequest& request, LiveWorld& world) {
-//                                 world.Records.Of<Orders>().Paid.insert(request.Path.substr(5));
-//                                 return AnswerFiles::Page{.Body = "Thank you!"};
-//                               }}};
+//     world.Records.Of<Orders>().Paid.insert(request.Path.substr(5));
+//     return AnswerFiles::Page{.Body = "Thank you!"};
+//   }}};
 struct LivePage {
   std::string At;  // the path; each "*" in it stands for any text without a slash
   AnswerFiles::Page (*Reply)(const LiveRequest& request, LiveWorld& world);
 
-  // Null where no feature has that page.
+  // Null if no feature has that page.
   static const LivePage* Find(const std::string& path);
 };

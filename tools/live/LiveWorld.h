@@ -11,13 +11,13 @@
 #include "tools/live/AnswerFiles.h"
 #include "tools/live/LiveClock.h"
 
-// What the features of the stand-in server keep from one question to the next, each in a record of its own type:
+// What the features of the stand-in server keep from one request to the next, each in a record of its own type:
 //   player.Records.Of<Album>().Ducks += 10;
 class LiveRecords {
  public:
   template <class Record>
   Record& Of() {
-    static const char key = 0;  // two features may give their records the same name
+    static const char key = 0;  // its address is the key, because two features may give their records the same name
     auto& record = _records[&key];
     if (!record) record = std::make_shared<Record>();
     return *static_cast<Record*>(record.get());
@@ -28,7 +28,7 @@ class LiveRecords {
 };
 
 struct LivePlayer {
-  // What his last command of that type has said; nothing where he has sent none.
+  // The player's last message of that type, or an empty one if he has sent none.
   template <class Message>
   Message LastSaid(int type) const {
     Message message;
@@ -40,11 +40,11 @@ struct LivePlayer {
 
   int64_t Id = 0;
   std::string Token = {};
-  // Grows with each change. Who asks with another number must first fetch the state.
+  // Grows with each change. A device that sends another number must first fetch the state.
   int SyncId = 0;
-  std::string Device = {};      // that has made the last change
-  std::time_t DeletedFrom = 0;  // where he wants his account deleted
-  // What a full sync hands out. Where nobody else has changed it, the game has only missed an answer, and the
+  std::string Device = {};      // the one that has made the last change
+  std::time_t DeletedFrom = 0;  // 0 unless he wants his account deleted
+  // What a full sync hands out. If no other device has changed it, the game has only missed an answer, and the
   // inventory that it sends counts.
   game::pb::SyncFullResponseMessage State = {};
   AnswerFiles::Memory Said = {};
@@ -55,21 +55,22 @@ struct LivePlayer {
 //   const Listed<LiveAnswer> Join{{pb::JOIN_ITEM_HUNT_MSG, [](LivePlayer& asker, LiveWorld& world) { ... }}};
 struct LiveWorld;
 struct LiveAnswer {
-  int At;                                                     // the type of the request, which `asker` has said already
+  int At;                                                     // the type of the request, which `asker.LastSaid` reads
   std::string (*Reply)(LivePlayer& asker, LiveWorld& world);  // the bytes of the message
 };
 
-// Whom the stand-in server knows, and what belongs to nobody alone, as sold goods and teams.
+// The players whom the stand-in server knows, and records that belong to no single player, such as sold goods and
+// teams.
 struct LiveWorld {
   static constexpr int64_t FirstPlayer = 1001, SecondPlayer = 2002;
   LiveWorld();
 
-  // A newcomer where nobody has that id yet.
+  // The player with that id, who is made if there is none.
   LivePlayer& Player(int64_t id);
-  // Who plays on that device without an account. The first device has the first player, and each other one gets a new
-  // one. Whose guest has become somebody's account is taken out of `Guests`, and gets another.
+  // The player who plays on that device without an account. The first device has the first player, and each other one a
+  // new player. When a guest signs in to a new account, he leaves `Guests`, and his device gets another player.
   LivePlayer& GuestOf(const std::string& device);
-  // That of a player who has not got another one. It outlives the server, as the player's files do.
+  // The token of the player with that id. It is the same after a restart of the server, because players' files keep it.
   static std::string TokenOf(int64_t id);
 
   std::map<int64_t, LivePlayer> Players;

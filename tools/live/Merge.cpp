@@ -1,4 +1,5 @@
-// The merge event of the stand-in server. It keeps what a device says last, unless another device has played since.
+// The merge event of the stand-in server. It keeps the last state that a device sends, unless another device has played
+// since.
 #include <Merge/getMergeInfoMessage.pb.h>
 #include <Merge/getMergeInfoResponseMessage.pb.h>
 #include <Merge/joinMergeMessage.pb.h>
@@ -13,7 +14,7 @@ using namespace game;
 
 namespace {
 struct MergePlayer {
-  pb::MergeInfoMeta Info = {};  // without an event before he has joined one
+  pb::MergeInfoMeta Info = {};  // without an event until the player has joined one
   int SyncId = 0;
 };
 template <class Answer>
@@ -48,7 +49,8 @@ const Listed<LiveAnswer> State{{pb::SET_MERGE_STATE_MSG, [](LivePlayer& asker, L
   constexpr int taken = 0, needSync = 3;
   auto& player = asker.Records.Of<MergePlayer>();
   const auto said = asker.LastSaid<pb::SetMergeStateMessage>(pb::SET_MERGE_STATE_MSG);
-  const bool isNew = player.Info.eventid() != said.eventid();  // this server has begun after him
+  // The player may have joined before this server was started.
+  const bool isNew = player.Info.eventid() != said.eventid();
   if (!isNew && said.syncid() != player.SyncId) return Reply<pb::SetMergeStateResponseMessage>(player, needSync);
   player.Info.set_eventid(said.eventid());
   player.Info.set_iswaitingfortutorial(said.iswaitingfortutorial());

@@ -15,7 +15,7 @@
 namespace {
 using Json = nlohmann::ordered_json;
 
-// Empty where the request has none that can be read.
+// The JSON object that the request holds, or an empty one if it cannot be read.
 Json BodyOf(const LiveRequest& request) {
   constexpr size_t most = 8 << 20;
   const bool isPacked = request.Headers.contains("content-encoding");
@@ -35,7 +35,7 @@ AnswerFiles::Page GiveAccount(const LiveRequest&, LiveWorld&) {
                 {"game_account", {{"app_id", 5003412}, {"player_id", "700000"}}},
                 {"hxis_token", {{"token", "JWT.desk"}, {"expires_at", std::to_string(LiveClock::Now() + hours)}}}}}});
 }
-// Whoever is 1001 in the game is 9001001 there.
+// The publisher has ids of his own for players: 9001001 for player 1001.
 AnswerFiles::Page MapPlayer(const LiveRequest& request, LiveWorld&) {
   Json body = BodyOf(request), answer = Json::object();
   for (const Json& uid : body["uids"]) {

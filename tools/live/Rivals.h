@@ -7,13 +7,13 @@
 
 // Those who race with the player in live events. They have their points already, and he moves up among them.
 struct Rivals {
-  int PointsEach = 1;  // everybody has so many times the points that stand below
+  int PointsEach = 1;  // the points in the table below are multiplied by this
 
   int RankOf(int progress) const {
     return 1 +
            int(std::ranges::count_if(All, [&](const auto& rival) { return rival.Points * PointsEach >= progress; }));
   }
-  // All of them and the player, in the order of their ranks.
+  // Adds all of them and the player, in the order of their ranks.
   template <class Answer>
   void AddTo(Answer& answer, int progress, const LivePlayer& asker) const {
     int id = 2000;

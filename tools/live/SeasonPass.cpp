@@ -1,5 +1,5 @@
-// The season pass of the stand-in server. It keeps what the player has reached, and takes only states that follow the
-// last one, as when he plays with two phones.
+// The season pass of the stand-in server. It keeps what the player has reached, and refuses a state that does not
+// follow the last one, as when he plays with two phones.
 #include <getPassStateMessage.pb.h>
 #include <getPassStateResponseMessage.pb.h>
 #include <joinPassMessage.pb.h>

@@ -1,4 +1,4 @@
-// The shop of the stand-in server. It believes the receipts of the desk's own store, each for one player, and remembers
+// The shop of the stand-in server. It accepts the receipts of the store on desktops, each for one player, and remembers
 // which offers he has bought.
 #include <SpecialOffer/getSpecialOfferInfoResponseMessage.pb.h>
 #include <SpecialOffer/purchaseSpecialOfferMessage.pb.h>

@@ -12,8 +12,8 @@
 #include <string>
 #include <thread>
 
-// Real WebSockets on this machine. Whoever comes is a number. What a message is answered with is on its way before the
-// next one is read, so that a headless game, which waits for the server's pong, has heard it all.
+// A WebSocket server on this machine, which gives each guest a number. It sends the answers to a message before it
+// reads the next one. So a headless game, which waits for the server's pong, has received all answers by then.
 class SocketServer {
  public:
   // Called on the server's own thread, one after the other.
@@ -35,7 +35,7 @@ class SocketServer {
   }
   std::string Url;
 
-  // From any thread.
+  // Can be called on any thread.
   void Say(int guest, std::string message, bool isBinary = false) {
     With(guest, [message = std::move(message), isBinary](Stream& stream) {
       stream.binary(isBinary);

@@ -1,4 +1,4 @@
-// The helpers of the stand-in server: for each letter, which comes with the log of the game, there is a gift.
+// The support team of the stand-in server. It answers each letter, which comes with the log of the game, with a gift.
 #include <SupportGift/consumeSupportGiftResponseMessage.pb.h>
 #include <SupportGift/getSupportGiftResponseMessage.pb.h>
 #include <messageTypes.pb.h>

@@ -54,7 +54,7 @@ LiveTeam::LiveTeam() : _start(int64_t(LiveClock::Now()) * 1000) {
     meta.set_helpcount(known.Score / 3);
     for (int i = 0; i < known.Count; ++i) {
       auto& member = *data.add_teammembers();
-      // The first ones of a team are those whom the leaderboard shows with it.
+      // The first members of a team are those whom the leaderboard shows with it.
       const int person = int(known.Id - 11) + 10 * i;
       member.set_userid(2000 + person);
       member.set_nickname(person < int(std::size(Known30))

@@ -10,7 +10,8 @@
 
 #include "tools/live/LiveWorld.h"
 
-// The teams of the leaderboard, and what goes on in them. The answers to commands and the chat's line both ask here:
+// The teams of the leaderboard, and what goes on in them. The answers to commands use this class, and so does
+// TeamSocket, the connection of the chat:
 //   server.Visit([](LiveWorld& world) { LiveTeam::In(world).Pass(60); });
 class LiveTeam {
  public:
@@ -27,32 +28,33 @@ class LiveTeam {
     game::pb::TeamData Data;
     std::deque<std::string> Chat = {};                 // the actions in it as the game reads them, the newest first
     std::map<int64_t, LifeRequest> LifeRequests = {};  // by whoever asks
-    std::map<int64_t, std::string> CardRequests = {};  // what the chat shows of them, by whoever asks
-    double Quiet = 0, Idle = 0;  // seconds since somebody has written, and since one of them has asked for lives
-    int64_t Newcomer = 0;        // who has come a minute ago, and will not stay
+    std::map<int64_t, std::string> CardRequests = {};  // how the chat shows them, by whoever asks
+    double Quiet = 0, Idle = 0;  // seconds since somebody has written, and since a member has asked for lives
+    int64_t Newcomer = 0;        // who has come within the last minute and leaves soon; 0 for nobody
   };
   std::map<int64_t, Team> Teams;  // by their ids
 
-  // Null without one.
+  // The team of a player, or only the one that he leads. Null if there is none.
   Team* TeamOf(int64_t userId);
   Team* LedBy(int64_t userId);
   // The player as a team knows him.
   static game::pb::TeamMemberData MemberOf(const LivePlayer& player);
-  // Answers with its id, or 0 for who has a team already.
+  // Returns the id of the new team, or 0 if the founder has a team already.
   int64_t Found(const game::pb::TeamMetaData& wish, const game::pb::TeamMemberData& founder);
-  // Answers with the status that the game hears, 0 for success.
+  // Returns the status for the answer to the game, 0 for success.
   int Join(int64_t teamId, const game::pb::TeamMemberData& newcomer);
   void Leave(int64_t userId);
   void Kick(int64_t userId, const std::string& kicker);
 
   // Writes an action into the chat of a team, for all who are in it.
   void Tell(Team& team, std::string action);
-  // A member writes. Others answer a player, and some of his words make trouble: TeamTalk.cpp lists them.
+  // A member writes a message. If he is a player, other members answer him, and some messages make trouble:
+  // TeamTalk.cpp lists them.
   void Write(int64_t userId, const std::string& message);
 
   // Returns what the chat shows of the request.
   std::string AskForLives(int64_t userId, int maxHelpCount);
-  // The same with the new helper; empty where that player needs no help from him.
+  // Returns what the chat shows of the request with the new helper, or nothing if the player needs no help from him.
   std::string Help(int64_t helperId, int64_t targetId);
   struct Life {
     int64_t SenderId;
@@ -63,7 +65,7 @@ class LiveTeam {
 
   // Cards: TeamCards.cpp. Returns what the chat shows of the request.
   std::string AskForCard(int64_t userId, int cardId);
-  // Whoever has asked has got it.
+  // Ends the player's request, because somebody has sent him the card.
   void FulfilCardRequest(int64_t userId);
   struct Card {
     Life From;
@@ -73,25 +75,25 @@ class LiveTeam {
   std::map<int64_t, int64_t> NextCardRequest;  // of a player, in milliseconds
   int64_t Season = 0;                          // of the card collection; 0 before a player has joined it
 
-  // Gifts: TeamGifts.cpp. Somebody has completed the collection, and has a pack for the player: once.
+  // Gifts: TeamGifts.cpp. Another member completes the collection and gives the player a pack. This happens only once.
   void GiveTo(int64_t userId);
-  // The player takes the gift of a season pass, or that of a collection with this time. Answers with the status that
-  // the game hears.
+  // The player takes the gift of a season pass, or with a timestamp that of a collection. Returns the status for the
+  // answer to the game.
   int TakeGift(int64_t userId, int64_t senderId, int64_t timestamp);
 
-  // The game's time goes on, and the teams live with it.
+  // Lets so much of the game's time pass for the teams, who talk and ask for help meanwhile.
   void Pass(double seconds);
   int64_t Now() const { return _start + int64_t(_passed * 1000); }  // in milliseconds
   void After(double seconds, std::function<void()> then) { _plans.emplace(_passed + seconds, std::move(then)); }
 
-  // What the chat's line does for the teams. Nobody hears them where there is none.
+  // What the connection of the chat does for the teams, and which players have one.
   struct Line {
     std::function<void(int guest, int type, const google::protobuf::Message&)> Notify = {};
     std::function<void(int guest)> Drop = {};
-    std::map<int64_t, int> Guests = {};  // the players who are there now, and their numbers on the line
-    std::set<int> Silenced = {};         // who hear nothing any more
+    std::map<int64_t, int> Guests = {};  // the players who are connected now, and their numbers there
+    std::set<int> Silenced = {};         // the numbers of those who get no messages any more
     bool RefusesNext = false;
-    double NextIsLate = 0;  // by so many seconds
+    double NextIsLate = 0;  // how many seconds the next answer is late
   } Line;
   bool IsThere(int64_t userId) const { return Line.Guests.contains(userId); }
 

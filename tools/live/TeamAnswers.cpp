@@ -22,7 +22,7 @@
 
 #include "tools/live/Team.h"
 
-// What players do with teams, and whom they have blocked.
+// The answers of the stand-in server about teams, and about the members whom a player has blocked.
 using namespace game;
 
 namespace {
@@ -113,7 +113,7 @@ const Listed<LiveAnswer> Kick{{pb::KICK_FROM_TEAM_MSG, [](LivePlayer& asker, Liv
   return answer.SerializeAsString();
 }}};
 
-// All three say the whole list, in messages that look alike.
+// All three answers hold the whole list, in messages with the same fields.
 template <class Message>
 std::string Blocked(LivePlayer& asker, int type,
                     const std::function<void(std::set<int64_t>&, const Message&)>& change) {

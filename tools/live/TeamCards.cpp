@@ -30,7 +30,8 @@ std::string LiveTeam::AskForCard(int64_t userId, int cardId) {
   After(6, [=, this] { GetCard(*team, userId, cardId); });
   return shown;
 }
-// Somebody has it twice. The players leave that to each other.
+// Another member sends the card. Only players who are connected get cards like this: requests of other members are left
+// for the players.
 void LiveTeam::GetCard(const Team& team, int64_t userId, int cardId) {
   if (!IsThere(userId) || !team.CardRequests.contains(userId)) return;
   const pb::TeamMemberData from = Somebody(team, userId);
@@ -46,7 +47,7 @@ void LiveTeam::FulfilCardRequest(int64_t userId) {
   for (const auto& member : team->Data.teammembers()) Notify(member.userid(), socketpb::SEND_CARD_NOTIFICATION, news);
   if (!IsThere(userId)) After(3, [=, this] { Write(userId, "Thank you! \U0001F973"); });
 }
-// One of those of which a newcomer's album has two.
+// Asks for a card that a newcomer's album has twice.
 void LiveTeam::AskForAnyCard(const Team& team) {
   if (Season != 0) AskForCard(Somebody(team, 0).userid(), 100 * int(4 + _dice() % 5) + int(1 + _dice() % 4));
 }

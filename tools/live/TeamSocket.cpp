@@ -79,7 +79,7 @@ void TeamSocket::Hear(LiveWorld& world, int guest, const std::string& message, b
   if (isBinary && _users.contains(guest) && question.ParseFromString(message)) Answer(teams, guest, question);
 }
 
-// To a space of the line: "{..}" stands at its door, or "/team,{..}".
+// Lets a guest into a namespace of the connection. `packet` is "{..}" for the main one, or "/team,{..}".
 void TeamSocket::Admit(LiveWorld& world, int guest, const std::string& packet) {
   LiveTeam& teams = LiveTeam::In(world);
   const size_t shown = std::min(packet.find('{'), packet.size());
@@ -187,7 +187,7 @@ void TeamSocket::Answer(LiveTeam& teams, int guest, const Message& question) {
   }
   const double late = std::exchange(teams.Line.NextIsLate, 0);
   if (late <= 0 || question.type() == socketpb::SEND_CHAT_MESSAGE_REQUEST) {
-    if (late > 0) teams.Line.NextIsLate = late;  // it was asked for just now
+    if (late > 0) teams.Line.NextIsLate = late;  // this very message has asked for it
     return Say(guest, "server-response", answer);
   }
   teams.After(late, [this, guest, answer] { Say(guest, "server-response", answer); });

@@ -10,16 +10,16 @@ namespace card::protobuf::socket::messages {
 class GenericMessage;
 }
 
-// The line over which teams talk, for the stand-in server.
+// The connection over which teams chat, for the stand-in server.
 class TeamSocket {
  public:
-  // `visit` lets it look at the world while nobody else does.
+  // `visit` calls a function that may use the world, while nobody else does.
   explicit TeamSocket(std::function<void(const std::function<void(LiveWorld&)>&)> visit);
   std::string Url() const { return _server.Url + "socket/?EIO=4&transport=websocket"; }
 
  private:
   using Message = card::protobuf::socket::messages::GenericMessage;
-  // All of these run while nobody else looks at the world.
+  // All of these run while nobody else uses the world.
   void Hear(LiveWorld& world, int guest, const std::string& message, bool isBinary);
   void Admit(LiveWorld& world, int guest, const std::string& packet);
   void Answer(LiveTeam& teams, int guest, const Message& question);
@@ -27,6 +27,6 @@ class TeamSocket {
   void PingAll(LiveTeam& teams);
 
   const std::function<void(const std::function<void(LiveWorld&)>&)> _visit;
-  std::map<int, int64_t> _users;  // who has shown his token
+  std::map<int, int64_t> _users;  // the player behind each guest who has shown his token
   SocketServer _server;
 };

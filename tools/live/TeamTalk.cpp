@@ -60,7 +60,7 @@ void LiveTeam::Notify(int64_t userId, int type, const google::protobuf::Message&
   const auto guest = Line.Guests.find(userId);
   if (guest != Line.Guests.end() && !Line.Silenced.contains(guest->second)) Line.Notify(guest->second, type, news);
 }
-// Who has written it himself knows.
+// Tells an action to all members of a team, except to the one who has written it.
 void LiveTeam::Spread(const Team& team, const std::string& action, int64_t but) const {
   socketpb::ChatActionNotification news;
   news.set_action(action);
@@ -124,7 +124,7 @@ void LiveTeam::Answer(Team& team, const Member& writer, const std::string& messa
   After(2 + double(_dice() % 4), [=, this] { Write(who, answer); });
 }
 
-// What a player writes to see how the game takes it.
+// Messages that make trouble, so that developers see how the game copes with it. docs/chat.md lists them.
 bool LiveTeam::MakesTrouble(Team& team, const Member& writer, const std::string& message) {
   const int64_t userId = writer.userid();
   const Member other = Somebody(team, userId);
@@ -219,7 +219,7 @@ void LiveTeam::Pass(double seconds) {
     if (std::ranges::any_of(team.Data.teammembers(), [&](const Member& m) { return IsThere(m.userid()); }))
       Live(team, seconds);
 }
-// Where a player looks on and says nothing, the others talk among themselves.
+// While a player looks on and says nothing, the others talk among themselves.
 void LiveTeam::Live(Team& team, double seconds) {
   constexpr double linePause = 30, requestPause = 60;
   team.Quiet += seconds;

@@ -1,5 +1,5 @@
-// The web store of the stand-in server: it makes orders, a page stands for the payment service, and a paid order is
-// handed over once.
+// The web store of the stand-in server: it makes orders, and hands a paid order over once. A page stands in for the
+// payment service.
 #include <WebPurchase/createXsollaPurchaseOrderMessage.pb.h>
 #include <WebPurchase/createXsollaPurchaseOrderResponseMessage.pb.h>
 #include <WebPurchase/expireXsollaPurchaseOrderMessage.pb.h>
@@ -84,7 +84,7 @@ const Listed<LiveAnswer> Validate{{pb::VALIDATE_XSOLLA_PURCHASE_MSG, [](LivePlay
   const auto said = asker.LastSaid<pb::ValidateXsollaPurchaseMessage>(pb::VALIDATE_XSOLLA_PURCHASE_MSG);
   pb::ValidateXsollaPurchaseResponseMessage answer;
   Order* const order = Find(world, said.transactionid());
-  // The payment service is a little slower than the player.
+  // The payment service is a little slower than the player, so the first question finds the order still open.
   const bool isFirstQuestion = order && !std::exchange(order->IsAsked, true);
   answer.set_status(!order || order->Player != asker.Id   ? NotFound
                     : order->IsCanceled                   ? Canceled

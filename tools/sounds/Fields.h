@@ -16,7 +16,7 @@ class Fields {
   std::vector<std::string> Names() const;
   double Number(const std::string& name, double fallback) const;
   std::string Text(const std::string& name, const std::string& fallback) const;
-  // A number counts as a list of one, an object likewise below.
+  // A single number counts as a list of one, and so does a single object in Objects().
   std::vector<double> Numbers(const std::string& name) const;
   std::vector<std::string> Texts(const std::string& name) const;
   // Lists of `width` numbers each.
@@ -24,7 +24,7 @@ class Fields {
   Fields Object(const std::string& name) const;
   std::vector<Fields> Objects(const std::string& name) const;
 
-  // Call when all fields have been asked for.
+  // To be called when all fields have been asked for.
   void Finish() const;
   [[noreturn]] void Fail(const std::string& name, const std::string& what) const;
 

@@ -9,7 +9,7 @@
 namespace sounds {
 namespace {
 
-// A clip may be this much quieter than its kind where its first hit is too sharp for more. Half would be 6.
+// If the first hit of a clip is too sharp, the clip may be quieter than its kind by so many decibels.
 constexpr double Leeway = 3;
 constexpr double Ceiling = -1;
 
@@ -137,7 +137,7 @@ Wave Music(const Kit& kit, const Fields& fields, Random& random) {
 
 void AddRoom(Wave& wave, double amount, double seconds, bool loops) {
   if (amount <= 0) return;
-  // Music is played to the room twice: the second time round it still answers to the end of the first.
+  // Music is played to the room twice: the second time, it still answers to the end of the first.
   const size_t from = loops ? wave.Size() : 0;
   Wave heard = wave;
   if (loops) {

@@ -3,8 +3,7 @@
 
 namespace sounds {
 
-// What a small wooden room gives back of a sound: `seconds` until it has died away. The answer is longer than the
-// sound.
+// The echo of a sound in a small wooden room, which takes `seconds` to die away. It is longer than the sound.
 Wave Room(const Wave& dry, double seconds);
 
 }  // namespace sounds

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 struct Tag {
   std::string Name, Row;
-  std::string Place;  // for mistakes
+  std::string Place;  // for error messages
 };
 struct Tags {
   std::map<int, Tag> Numbered;
@@ -34,7 +34,7 @@ void Add(Tags& tags, int number, Tag tag) {
   if (!isNew) throw std::runtime_error(tag.Place + ".number: " + known->second.Place + " has the same");
 }
 
-// The clips in groups of one weight each; mostly one group.
+// The clips of a tag in groups, each with its weight. Most tags have one group.
 std::string Groups(const sounds::Fields& tag, const std::string& path, const std::vector<std::string>& takes) {
   if (!tag.Has("groups")) return "{{1, " + Joined(takes, "\"" + path, "\"") + "}}";
   const sounds::Fields groups = tag.Object("groups");
@@ -97,7 +97,7 @@ Tags ReadAll(const fs::path& folder) {
   return tags;
 }
 
-// Leaves a file as it is that says the same already, so that nothing is compiled anew.
+// Writes a file only if its text has changed, so that nothing is compiled anew without need.
 void Write(const fs::path& file, const std::string& text) {
   std::stringstream old;
   old << std::ifstream(file).rdbuf();

@@ -78,7 +78,8 @@ Voice::Voice(const Fields& fields) {
   fields.Finish();
 }
 
-// A string rings in whole multiples, a little sharp where it is stiff; which ones depends on where it is plucked.
+// A string rings in whole multiples of its pitch, which are a little sharp if it is stiff. Where it is plucked decides
+// how loud each of them is.
 void Voice::ReadString(const Fields& fields) {
   double pluck = fields.Number("pluck", 0.2), ring = fields.Number("ring", 2), damping = fields.Number("damping", 0.02);
   double stiff = fields.Number("stiff", 0), bright = fields.Number("bright", 1), pair = fields.Number("pair", 0);
@@ -190,7 +191,7 @@ void Voice::Shape(Samples& out) const {
     if (_throbDepth > 0) level *= 1 - _throbDepth * (0.5 - 0.5 * std::cos(2 * Pi * _throbRate * time));
     out[i] *= static_cast<float>(level);
   }
-  // What is left at the end is far below hearing, but even that must not break off.
+  // What is left at the end is far too quiet to be heard, but would click if it broke off.
   const size_t last = std::min<size_t>(out.size(), Rate / 200);
   for (size_t i = 0; i < last; ++i) out[out.size() - 1 - i] *= static_cast<float>(i) / static_cast<float>(last);
 }

@@ -15,7 +15,7 @@ using Random = std::minstd_rand;
 // Between -1 and 1. Our own, since the library's distributions differ from one machine to the next.
 double Scatter(Random& random);
 
-// A value that goes from one end to the other and stays there. Without seconds it takes the whole sound.
+// A value that moves from one end to the other and stays there. Without `Seconds` that takes the whole sound.
 struct Move {
   double From = 0, To = 0, Seconds = 0;
 

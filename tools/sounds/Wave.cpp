@@ -116,7 +116,7 @@ void Save(const Wave& wave, const std::filesystem::path& file) {
 
   constexpr size_t portion = 4096;
   for (size_t from = 0; from <= wave.Size(); from += portion) {
-    const size_t count = std::min(portion, wave.Size() - from);  // none ends the sound
+    const size_t count = std::min(portion, wave.Size() - from);  // 0 ends the sound
     if (count > 0) {
       float** const sides = vorbis_analysis_buffer(&encoder, int(count));
       std::copy_n(&wave.Left[from], count, sides[0]);
