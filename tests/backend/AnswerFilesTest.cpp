@@ -109,13 +109,13 @@ TEST_F(AnswerFilesTest, AnswersAreLostLateAndRefusedInTurn) {
     "DUCK_RACE_INFO_MSG": [{"answer": {"DuckRaceInfoResponseMessage": {"info": {"eventId": 9}}}}, {}]}})");
   Server.ReadAnswers(Folder);
   static double start;
+  const auto tell = [](const WebResult& result) {
+    const double wait = engine::Clock::Instance().RealTime() - start;
+    Say(fmt::format("{:.0f} s: {} {}", wait, NameOf(result.State), result.Status));
+  };
   for (int i = 0; i < 6; ++i) {
     start = engine::Clock::Instance().RealTime();
-    engine::WebClient::Instance().Send({.Url = Server.Url() + "a", .Body = {}, .Headers = {}, .SaveTo = {}},
-                                       [](const WebResult& result) {
-      const double wait = engine::Clock::Instance().RealTime() - start;
-      Say(fmt::format("{:.0f} s: {} {}", wait, NameOf(result.State), result.Status));
-    });
+    engine::WebClient::Instance().Send({.Url = Server.Url() + "a", .Body = {}, .Headers = {}, .SaveTo = {}}, tell);
     World.Run(11);
   }
   EXPECT_THAT(Told(), testing::ElementsAre("0 s: Finished 503", "0 s: Error 0", "8 s: Finished 200", "10 s: TimedOut 0",

@@ -116,18 +116,19 @@ TEST(BackendService, AnswersCountOnlyForWhatTheirCommandIsBoundTo) {
     CommandRules Rules;
     std::function<void(BackendWorld&)> Meanwhile;
   };
-  const Case cases[] = {
-      {{.UserIdBound = true}, [](BackendWorld&) { DatabaseHelperService::Instance().OpenUserDatabase(58); }},
-      {{.FocusCounterBound = true},
-       [](BackendWorld& world) {
+  const auto signIn = [](BackendWorld&) { DatabaseHelperService::Instance().OpenUserDatabase(58); };
+  const auto pause = [](BackendWorld& world) {
     world.Engine().NotifyPause(true);
     world.Frame();
-  }},
-      {{.ScopeIdBound = ServiceScopeType::MainSceneScope},
-       [](BackendWorld& world) {
+  };
+  const auto reopenScene = [](BackendWorld& world) {
     world.Scopes->DestroyScope(ServiceScopeType::MainSceneScope);
     world.Scopes->CreateScope(ServiceScopeType::MainSceneScope);
-  }},
+  };
+  const Case cases[] = {
+      {{.UserIdBound = true}, signIn},
+      {{.FocusCounterBound = true}, pause},
+      {{.ScopeIdBound = ServiceScopeType::MainSceneScope}, reopenScene},
   };
   for (const Case& each : cases) {
     BackendWorld world;

@@ -48,6 +48,17 @@ void Answers(BackendWorld& world) {
   world.Server().Answer(response);
 }
 using Replies = google::protobuf::RepeatedPtrField<pb::GenericMessage>;
+void SwapIds(Replies& replies) {
+  replies[0].set_id(2);
+  replies[1].set_id(1);
+}
+void NeverEnds(BackendWorld& world) {
+  world.Server().IsDead = true;
+  world.Run(12.9);
+  ASSERT_EQ(world.Server().Waiting.size(), 1u);
+  world.Run(0.2);
+  world.Server().IsDead = false;
+}
 
 // The question has the id 1, the stored report the id 2.
 const Fault faults[] = {
@@ -55,14 +66,7 @@ const Fault faults[] = {
     {"NotModifiedHasNoBody", [](BackendWorld& world) { world.Server().Answer("", 304); }, "UnsuccessfulReplyError ", 2},
     {"NoConnectionInTime", EndsAs<WebState::ConnectionTimedOut>, "HttpConnectionTimeout ", 2},
     {"NoAnswerInTime", [](BackendWorld& world) { world.Run(13.1); }, "HttpTimeout ", 2},
-    {"NoEndInTime",
-     [](BackendWorld& world) {
-  world.Server().IsDead = true;
-  world.Run(12.9);
-  ASSERT_EQ(world.Server().Waiting.size(), 1u);
-  world.Run(0.2);
-  world.Server().IsDead = false;
-}, "InternalTimeout ", 2},
+    {"NoEndInTime", NeverEnds, "InternalTimeout ", 2},
     {"ClosedConnection", EndsAs<WebState::Error>, "HttpError ", 2},
     {"Aborted", EndsAs<WebState::Aborted>, "HttpAborted ", 2},
     {"ServerBroken", HasStatus<500>, "UnsuccessfulReplyError ", 2},
@@ -77,11 +81,7 @@ const Fault faults[] = {
     {"MissingReport", Answers<[](Replies& replies) { replies.RemoveLast(); }>, "answered ", 1},
     {"DoubledReplies", Answers<[](Replies& replies) { replies.MergeFrom(Replies(replies)); }>, "answered ", 1},
     {"OtherOrder", Answers<[](Replies& replies) { replies.SwapElements(0, 1); }>, "answered ", 1},
-    {"SwappedIds", Answers<[](Replies& replies) {
-  replies[0].set_id(2);
-  replies[1].set_id(1);
-}>,
-     "UnsuccessfulReplyError ", 2},
+    {"SwappedIds", Answers<SwapIds>, "UnsuccessfulReplyError ", 2},
     {"UnreadableReply", Answers<[](Replies& replies) { replies[0].set_data("\xff"); }>, "UnsuccessfulReplyError ", 1},
 };
 

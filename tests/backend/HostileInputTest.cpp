@@ -47,6 +47,24 @@ std::string ReadEndlessPicture(const std::filesystem::path& file) {
   std::ofstream(file, std::ios::binary | std::ios::app) << std::string_view("\x40\0\0\0IDATxxxx", 12);
   return fmt::format("{} {}", wasGood, isGood());
 }
+
+std::string ResolveDeepSegments() {
+  const auto found = SegmentVariantRelatedDataResolver::Resolve(
+      R"({"segments": [[)" + Deep + R"(]], "variants": [], "variant_data": [{}]})", {}, {});
+  return found ? "found" : "none";
+}
+
+std::string AddTwoHugeRewards() {
+  const std::string reward = R"({"reward_type": 2, "amount": 2147483647})";
+  const auto rewards = RewardUtils::DeserializeRewardsData(ServerJson::Parse("[" + reward + "," + reward + "]"));
+  return fmt::to_string(RewardUtils::AggregateRewardDataList(rewards)[0].Amount);
+}
+
+std::string FitEndlessName() {
+  auto& name = Instantiate<TextRenderer>("Name");
+  GlyphTextUtils::FitTextToWidth(name, Repeated("i", 4000));
+  return name.Text().size() <= 65 ? "short" : "long";
+}
 }  // namespace
 
 TEST(HostileInput, HurtsNobody) {
@@ -62,20 +80,10 @@ TEST(HostileInput, HurtsNobody) {
       {"lists in lists", [] { return fmt::to_string(JsonUtils::ParseJson(Deep)->size()); }, "1"},
       {"an event of lists in lists",
        [] { return ServerJson::Parse(R"({"a": )" + Deep + "}").ToJson().size() < 1000 ? "short" : "long"; }, "short"},
-      {"segments of lists in lists",
-       [] {
-    const auto found = SegmentVariantRelatedDataResolver::Resolve(
-        R"({"segments": [[)" + Deep + R"(]], "variants": [], "variant_data": [{}]})", {}, {});
-    return found ? "found" : "none";
-  }, "none"},
+      {"segments of lists in lists", ResolveDeepSegments, "none"},
       {"a template of children", [] { return Instantiate("Deep").Name(); }, ""},
       {"a fraction as a player", [] { return JsonUtils::ParseJsonNumbers("[1e51]") ? "read" : "refused"; }, "refused"},
-      {"two rewards of all coins",
-       [] {
-    const std::string reward = R"({"reward_type": 2, "amount": 2147483647})";
-    const auto rewards = RewardUtils::DeserializeRewardsData(ServerJson::Parse("[" + reward + "," + reward + "]"));
-    return fmt::to_string(RewardUtils::AggregateRewardDataList(rewards)[0].Amount);
-  }, "100000000"},
+      {"two rewards of all coins", AddTwoHugeRewards, "100000000"},
       {"a bundle", [] { return IsCatalogue("5"); }, "taken"},
       {"a bundle without an end", [] { return IsCatalogue("-1"); }, "refused"},
       {"a bundle as large as the world", [] { return IsCatalogue("1e79"); }, "refused"},
@@ -84,11 +92,7 @@ TEST(HostileInput, HurtsNobody) {
        "refused"},
       {"a picture that goes on behind its end", [&] { return ReadEndlessPicture(world.Folder() / "picture.png"); },
        "true false"},
-      {"a name like a book", [] {
-    auto& name = Instantiate<TextRenderer>("Name");
-    GlyphTextUtils::FitTextToWidth(name, Repeated("i", 4000));
-    return name.Text().size() <= 65 ? "short" : "long";
-  }, "short"}};
+      {"a name like a book", FitEndlessName, "short"}};
   for (const auto& [what, read, expected] : table) EXPECT_EQ(read(), expected) << what;
 }
 }  // namespace game

@@ -273,10 +273,10 @@ TEST(Online, CommandsOfOneGroupTravelTogether) {
   game.ExpectError("SetDevicePerformanceCommand failed");
   Send({std::make_shared<SetDevicePerformanceCommand>(DevicePerformanceType::Chat, "CHTBN")});
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
-  Send({std::make_shared<GetForbiddenWordsCommand>([](const Words& soft, const Words& hard, const Words& device) {
+  const auto tell = [](const Words& soft, const Words& hard, const Words& device) {
     Say(soft.at(0) + std::to_string(hard.size()) + device.at(0));
-  }),
-        std::make_shared<SyncAdSawCommand>([] { Say("ad"); })});
+  };
+  Send({std::make_shared<GetForbiddenWordsCommand>(tell), std::make_shared<SyncAdSawCommand>([] { Say("ad"); })});
   game.Run(0.1);
   EXPECT_THAT(Requests(server), ElementsAre("1001: 225 239 255"));
   EXPECT_THAT(Told(), ElementsAre("a0b", "ad"));
@@ -291,12 +291,11 @@ TEST(Online, WhoSignsInMayBeAnotherPlayer) {
   const auto tell = [](int consent, const pb::UserMetaData& user) {
     Say(fmt::format("{} {} {}", consent, user.userid(), user.token()));
   };
-  const auto fail = [] { Say("failed"); };
-  Send({std::make_shared<SignInWithAppleCommand>(
-            "apple7", "secret",
-            [](int consent, const std::string& appleUserId, const pb::UserMetaData& user) {
+  const auto tellApple = [](int consent, const std::string& appleUserId, const pb::UserMetaData& user) {
     Say(fmt::format("{} {} {} {}", consent, appleUserId, user.userid(), user.token()));
-  }, fail),
+  };
+  const auto fail = [] { Say("failed"); };
+  Send({std::make_shared<SignInWithAppleCommand>("apple7", "secret", tellApple, fail),
         std::make_shared<SignInWithFacebookCommand>("secret", tell, fail),
         std::make_shared<SignInWithGoogleCommand>("google7", "secret", tell, fail)});
   game.Run(0.1);

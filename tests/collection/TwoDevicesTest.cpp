@@ -131,19 +131,20 @@ TEST(Collection, ATeamsGiftStaysACardPackWhileAFullSyncIsOnItsWay) {
 TEST(Collection, ASetOfAnEarlierVersionIsPaidWhateverHappensBeforeItsCelebration) {
   const CollectionAlbum whole{.Cards = CollectionWorld::Sets(1), .HasSeenStartDialog = true};
   const auto hear = [&] { CollectionWorld::Answer(CollectionResponseStatus::NeedSync, whole, 2); };
-  const std::pair<const char*, std::function<void(CollectionWorld&)>> stories[] = {
-      {"nothing", [](auto&) {}},
-      {"the server tells of its cards", [&](auto&) { hear(); }},
-      {"another phone was faster",
-       [&](auto&) {
+  const auto loseToOtherPhone = [&](CollectionWorld&) {
     PriorityCommandService::Instance().OnFullSyncSent();
     PriorityCommandService::Instance().OnFullSyncEnded(true);
     hear();
-  }},
-      {"the season ends", [](auto& world) {
+  };
+  const auto endSeason = [](CollectionWorld& world) {
     world.Pass(10001);
     Season().FinishCurrentCollection();
-  }}};
+  };
+  const std::pair<const char*, std::function<void(CollectionWorld&)>> stories[] = {
+      {"nothing", [](auto&) {}},
+      {"the server tells of its cards", [&](auto&) { hear(); }},
+      {"another phone was faster", loseToOtherPhone},
+      {"the season ends", endSeason}};
   for (const auto& [name, story] : stories) {
     CollectionWorld world({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
     Season().Change([](auto&) { Cards().AddCards(std::array{109}); });

@@ -24,19 +24,19 @@ struct DatabaseServiceTest : testing::Test {
 };
 
 TEST_F(DatabaseServiceTest, WritesThatBelongTogetherAreAllThereOrNone) {
-  EXPECT_TRUE(Database.Write([&] { Add(1); }));
-  EXPECT_THROW(Database.Write([&] {
+  const auto changeMind = [&] {
     Add(2);
     throw std::runtime_error("changed my mind");
-  }),
-               std::runtime_error);
+  };
+  const auto fail = [&] {
+    Add(4);
+    Database.ExecuteUpdate("INSERT INTO nowhere VALUES (1)");
+  };
+  EXPECT_TRUE(Database.Write([&] { Add(1); }));
+  EXPECT_THROW(Database.Write(changeMind), std::runtime_error);
   Database.Write([&] {
     Add(3);
-    EXPECT_THROW(Database.Write([&] {
-      Add(4);
-      Database.ExecuteUpdate("INSERT INTO nowhere VALUES (1)");
-    }),
-                 std::exception);
+    EXPECT_THROW(Database.Write(fail), std::exception);
     Add(5);
   });
   EXPECT_THAT(Numbers(), ElementsAre(1, 3, 5));
@@ -69,11 +69,11 @@ TEST_F(DatabaseServiceTest, AFullDiskTearsNothingApart) {
       Add(2);
       Database.Write([&] { Add(3); });
     });
-    EXPECT_THROW(Database.Write([&] {
+    const auto changeMind = [&] {
       Add(4);
       throw std::runtime_error("changed my mind");
-    }),
-                 std::runtime_error);
+    };
+    EXPECT_THROW(Database.Write(changeMind), std::runtime_error);
     Database.ExecuteUpdate("CREATE TABLE later (id INTEGER PRIMARY KEY AUTOINCREMENT, b)");
     EXPECT_THAT(Numbers(), ElementsAre(1, 2, 3));
   }
@@ -95,10 +95,11 @@ TEST_F(DatabaseServiceTest, AFullDiskTearsNothingApart) {
 TEST_F(DatabaseServiceTest, AFullDiskFirstCostsTheReserve) {
   Add(1);
   const FullDisk full(1'000'000);
-  EXPECT_TRUE(Database.Write([&] {
+  const auto addTwo = [&] {
     Add(2);
     Add(3);
-  })) << "it is on the disk";
+  };
+  EXPECT_TRUE(Database.Write(addTwo)) << "it is on the disk";
   EXPECT_THAT(Numbers(), ElementsAre(1, 2, 3));
   EXPECT_FALSE(std::filesystem::exists(Game.Folder() / "reserve"));
 }

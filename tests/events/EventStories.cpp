@@ -108,6 +108,23 @@ EventStory TreasureCave() {
                    {"currentStep", 0}});
     return 0;
   };
+  const auto tap = [](auto&) {
+    if (Cave().CanJoinChallenge()) {
+      Cave().OnAnyEventDialogShown();
+      Cave().JoinChallenge({}, {});
+    }
+    Cave().TryFinishChallenge();
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    const auto meta = TreasureCaveMetaDao::Instance().GetMetaEntity(41);
+    if (Cave().IsChallengeWon() || (meta && meta->IsEventWon)) prizes.insert(0);
+  };
+  const auto rivals = [] {
+    std::string all;
+    if (Cave().IsPlaying())
+      for (const auto& bot : Cave().GetBots()) all += Look(bot);
+    return all;
+  };
   return {
       .Name = "TreasureCave",
       .Type = EventType::TreasureCave,
@@ -120,26 +137,10 @@ EventStory TreasureCave() {
                  {pb::GET_TREASURE_CAVE_INFO_MSG, "GetTreasureCaveInfo", Tell(1)},
                  {pb::JOIN_TREASURE_CAVE_CHALLENGE_MSG, "JoinTreasureCaveChallenge", enter},
                  {pb::SET_TREASURE_CAVE_MSG, "SetTreasureCave", Take(1)}},
-      .Tap =
-          [](auto&) {
-    if (Cave().CanJoinChallenge()) {
-      Cave().OnAnyEventDialogShown();
-      Cave().JoinChallenge({}, {});
-    }
-    Cave().TryFinishChallenge();
-  },
-      .AddPrizes =
-          [](auto& prizes, bool) {
-    const auto meta = TreasureCaveMetaDao::Instance().GetMetaEntity(41);
-    if (Cave().IsChallengeWon() || (meta && meta->IsEventWon)) prizes.insert(0);
-  },
+      .Tap = tap,
+      .AddPrizes = addPrizes,
       .PaysAtOnce = true,
-      .Rivals = [] {
-    std::string all;
-    if (Cave().IsPlaying())
-      for (const auto& bot : Cave().GetBots()) all += Look(bot);
-    return all;
-  }};
+      .Rivals = rivals};
 }
 
 EventStory StarRace() {
@@ -158,35 +159,36 @@ EventStory StarRace() {
     player.update(asked);
     return 0;
   };
-  return {.Name = "StarRace",
-          .Type = EventType::RiriDuda,
-          .Data = fmt::format(R"({{"stage_data": [{}]}})", List(5,
-                                                                [](int stage) {
-    return fmt::format(R"({{"duration_mins": 5, "reward": {{"chest_rewards": {}}}}})", Prize(stage));
-  })),
-          .Server = {{pb::GET_STAR_RACE_INFO_MSG, "GetRiriDudaInfo", Tell(1)},
-                     {pb::JOIN_STAR_RACE_MSG, "JoinRiriDuda",
-                      Join({{"tryCount", 0}, {"isStageFinished", true}, {"isWaitingForTutorial", true}}, 1, 2)},
-                     {pb::JOIN_STAR_RACE_STAGE_MSG, "JoinRiriDudaStage", begin},
-                     {pb::SET_STAR_RACE_STATE_MSG, "SetRiriDudaState", store}},
-          .Tap =
-              [](auto&) {
+  const auto stage = [](int i) {
+    return fmt::format(R"({{"duration_mins": 5, "reward": {{"chest_rewards": {}}}}})", Prize(i));
+  };
+  const auto tap = [](auto&) {
     Stars().SetTutorialAsShown();
     Stars().SendJoinStage();
     Stars().TryFinishStage(true);
     Stars().TryFinishStage(false);
-  },
-          .AddPrizes =
-              [](auto& prizes, bool) {
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
     if (Stars().GetState() == RiriDudaEventState::StageWon) prizes.insert(Stars().CurrentMeta()->WinCount);
-  },
-          .Rivals = [] {
+  };
+  const auto rivals = [] {
     std::map<int, std::string> all;
     if (Stars().GetState() == RiriDudaEventState::PlayingStage)
       for (const auto& each : Stars().Standings())
         if (!each.IsPlayer) all[each.Id] = each.Nickname + Look(each.Profile);
     return all.empty() ? "" : testing::PrintToString(all);
-  }};
+  };
+  return {.Name = "StarRace",
+          .Type = EventType::RiriDuda,
+          .Data = fmt::format(R"({{"stage_data": [{}]}})", List(5, stage)),
+          .Server = {{pb::GET_STAR_RACE_INFO_MSG, "GetRiriDudaInfo", Tell(1)},
+                     {pb::JOIN_STAR_RACE_MSG, "JoinRiriDuda",
+                      Join({{"tryCount", 0}, {"isStageFinished", true}, {"isWaitingForTutorial", true}}, 1, 2)},
+                     {pb::JOIN_STAR_RACE_STAGE_MSG, "JoinRiriDudaStage", begin},
+                     {pb::SET_STAR_RACE_STATE_MSG, "SetRiriDudaState", store}},
+          .Tap = tap,
+          .AddPrizes = addPrizes,
+          .Rivals = rivals};
 }
 
 EventStory DuckRace() {
@@ -214,27 +216,28 @@ EventStory DuckRace() {
     return 0;
   };
   const auto stage = [](int i) { return fmt::format(R"({{"level_count": 2, "rewards": {}}})", Prize(i)); };
+  const auto tap = [](auto&) {
+    Ducks().TryJoinEvent({});
+    if (Ducks().GetState() == DuckRaceServiceState::WaitingForClaim) Ducks().SendClaim({});
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    if (Ducks().DidPlayerWin()) prizes.insert(Ducks().CurrentMeta()->WinCount);
+  };
+  const auto rivals = [] {
+    std::string all;
+    if (Ducks().GetState() == DuckRaceServiceState::Playing)
+      for (const auto& each : Ducks().Opponents().All()) all += each.Nickname + Look(each.Profile);
+    return all;
+  };
   return {.Name = "DuckRace",
           .Type = EventType::DuckRace,
           .Data = fmt::format(R"({{"max_possible_step": 10, "stages": [{}]}})", List(8, stage)),
           .Server = {{pb::DUCK_RACE_INFO_MSG, "DuckRaceInfo", tell},
                      {pb::JOIN_DUCK_RACE_MSG, "JoinDuckRace", begin},
                      {pb::SET_DUCK_RACE_STATE_MSG, "SetDuckRaceState", store}},
-          .Tap =
-              [](auto&) {
-    Ducks().TryJoinEvent({});
-    if (Ducks().GetState() == DuckRaceServiceState::WaitingForClaim) Ducks().SendClaim({});
-  },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-    if (Ducks().DidPlayerWin()) prizes.insert(Ducks().CurrentMeta()->WinCount);
-  },
-          .Rivals = [] {
-    std::string all;
-    if (Ducks().GetState() == DuckRaceServiceState::Playing)
-      for (const auto& each : Ducks().Opponents().All()) all += each.Nickname + Look(each.Profile);
-    return all;
-  }};
+          .Tap = tap,
+          .AddPrizes = addPrizes,
+          .Rivals = rivals};
 }
 
 // Steps of the road, and the first rank.
@@ -254,6 +257,20 @@ EventStory HelmetRush() {
     return 0;
   };
   const auto step = [](int i) { return fmt::format(R"({{"target": 3, "rewards": {}}})", Prize(i)); };
+  const auto tap = [](auto&) {
+    if (Rush().IsPlaying()) Rush().OnInfoDialogShown({});
+    if (Rush().State() != HelmetRushEventState::WaitingForClaim) return;
+    const Callback<> claim{&Rush(), [] { Rush().ClaimRank({}, {}, {}); }};
+    if (!Rush().TryClaimSteps(claim, {})) claim();
+  };
+  const auto addPrizes = [](auto& prizes, bool isServerSound) {
+    const auto meta = Rush().CurrentMeta();
+    if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
+    // An unsound server may grant steps, and forget the helmets that they took.
+    const int helmets = isServerSound ? meta->LastSyncedProgress : meta->HelmetProgress;
+    for (int i = 0; i < Rush().Marathon()->CompletedSteps(helmets); ++i) prizes.insert(i);
+    if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
+  };
   return {.Name = "HelmetRush",
           .Type = EventType::HelmetRush,
           .Data = fmt::format(
@@ -262,21 +279,8 @@ EventStory HelmetRush() {
           .Server = {{pb::JOIN_HELMET_RUSH_MSG, "JoinHelmetRush", Join({{"progress", 0}, {"isMarathonActive", true}})},
                      {pb::GET_HELMET_RUSH_INFO_MSG, "GetHelmetRushInfo", tell},
                      {pb::SET_HELMET_RUSH_STATE_MSG, "SetHelmetRushState", store}},
-          .Tap =
-              [](auto&) {
-    if (Rush().IsPlaying()) Rush().OnInfoDialogShown({});
-    if (Rush().State() != HelmetRushEventState::WaitingForClaim) return;
-    const Callback<> claim{&Rush(), [] { Rush().ClaimRank({}, {}, {}); }};
-    if (!Rush().TryClaimSteps(claim, {})) claim();
-  },
-          .AddPrizes = [](auto& prizes, bool isServerSound) {
-    const auto meta = Rush().CurrentMeta();
-    if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
-    // An unsound server may grant steps, and forget the helmets that they took.
-    const int helmets = isServerSound ? meta->LastSyncedProgress : meta->HelmetProgress;
-    for (int i = 0; i < Rush().Marathon()->CompletedSteps(helmets); ++i) prizes.insert(i);
-    if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
-  }};
+          .Tap = tap,
+          .AddPrizes = addPrizes};
 }
 
 EventStory ItemHunt() {
@@ -292,6 +296,15 @@ EventStory ItemHunt() {
       return 0;
     };
   };
+  const auto tap = [](auto&) {
+    Hunt().SetTutorialAsShown();
+    const Callback<const ItemHuntEventService::Participants&> claim{&Hunt(),
+                                                                    [](const auto&) { Hunt().ClaimRank({}, {}); }};
+    if (Hunt().State() == ItemHuntState::WaitingForClaim) Hunt().GetParticipants(claim, {});
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    if (Hunt().State() == ItemHuntState::WaitingForClaim) prizes.insert(0);
+  };
   return {.Name = "ItemHunt",
           .Type = EventType::ItemHunt,
           .Data = fmt::format(R"({{"variant_data": {{"is_enabled": true, "unlock_level": 26, "last_join_duration": 3600,
@@ -302,16 +315,8 @@ EventStory ItemHunt() {
                      {pb::GET_ITEM_HUNT_INFO_MSG, "GetItemHuntInfo", tell},
                      {pb::SET_ITEM_HUNT_STATE_MSG, "SetItemHuntState", Take(1)},
                      {pb::CLAIM_ITEM_HUNT_MSG, "ClaimItemHunt", set("isFinished")}},
-          .Tap =
-              [](auto&) {
-    Hunt().SetTutorialAsShown();
-    const Callback<const ItemHuntEventService::Participants&> claim{&Hunt(),
-                                                                    [](const auto&) { Hunt().ClaimRank({}, {}); }};
-    if (Hunt().State() == ItemHuntState::WaitingForClaim) Hunt().GetParticipants(claim, {});
-  },
-          .AddPrizes = [](auto& prizes, bool) {
-    if (Hunt().State() == ItemHuntState::WaitingForClaim) prizes.insert(0);
-  }};
+          .Tap = tap,
+          .AddPrizes = addPrizes};
 }
 
 EventStory JetpackRide() {
@@ -324,26 +329,39 @@ EventStory JetpackRide() {
   const auto checkpoint = [](int i) {
     return fmt::format(R"({{"target": {}, "rewards": {}}})", i % 2 + 1, i < 9 ? Prize(i) : "[]");
   };
+  const auto tap = [](auto& random) {
+    if (random() % 4 && !Ride().ShouldForceClaim())
+      Ride().ClaimCheckpoint(int(random() % checkpoints));
+    else
+      Ride().ClaimAllRewards();
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
+  };
   return {.Name = "JetpackRide",
           .Type = EventType::JetpackRide,
           .Data = fmt::format(R"({{"segments": [[{}]]}})", List(checkpoints, checkpoint)),
           .Server = {{pb::GET_JETPACK_RIDE_INFO_MSG, "GetJetpackRideInfo", tell},
                      {pb::SET_JETPACK_RIDE_STATE_MSG, "SetJetpackRideState", Take(1)}},
-          .Tap =
-              [](auto& random) {
-    if (random() % 4 && !Ride().ShouldForceClaim())
-      Ride().ClaimCheckpoint(int(random() % checkpoints));
-    else
-      Ride().ClaimAllRewards();
-  },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-    for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
-  },
+          .Tap = tap,
+          .AddPrizes = addPrizes,
           .PaysAtOnce = true};
 }
 
 EventStory MissionCenter() {
+  const auto tap = [](auto& random) {
+    if (Center().ShouldForceClaim()) {
+      Center().ClaimAll();
+      return;
+    }
+    const int stage = std::min(Center().Stages().CurrentStage(), MaxMissionStage);
+    for (const auto type : {MissionType::WinLevels, MissionType::CollectStars})
+      if (random() % 3) Center().ClaimMission(type, stage);
+    Center().ClaimChest(int(random() % MissionStageCount));
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
+  };
   return {.Name = "MissionCenter",
           .Type = EventType::MissionCenter,
           .Data = fmt::format(R"({{"event_key": "a", "segments": [{{"missions": [
@@ -353,21 +371,8 @@ EventStory MissionCenter() {
           .Server = {{pb::GET_MISSION_CENTER_INFO_MSG, "GetMissionCenterInfo", Tell(1)},
                      {pb::JOIN_MISSION_CENTER_MSG, "JoinMissionCenter", Join({{"isFirstEventConsumed", true}})},
                      {pb::SET_MISSION_CENTER_STATE_MSG, "SetMissionCenterState", Take(1)}},
-          .Tap =
-              [](auto& random) {
-    if (Center().ShouldForceClaim()) {
-      Center().ClaimAll();
-      return;
-    }
-    const int stage = std::min(Center().Stages().CurrentStage(), MaxMissionStage);
-    for (const auto type : {MissionType::WinLevels, MissionType::CollectStars})
-      if (random() % 3) Center().ClaimMission(type, stage);
-    Center().ClaimChest(int(random() % MissionStageCount));
-  },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-    for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
-  },
+          .Tap = tap,
+          .AddPrizes = addPrizes,
           .PaysAtOnce = true};
 }
 
@@ -375,6 +380,19 @@ EventStory MissionCenter() {
 EventStory SpaceTrip() {
   const auto step = [](int i) { return fmt::format(R"({{"target": {}, "rewards": {}}})", 40 + 20 * i, Prize(i)); };
   const std::string extra = fmt::format(R"([{{"min_ball_count": 0, "rewards": {}}}])", Prize(RoadSteps));
+  const auto tap = [](auto& random) {
+    const auto state = Trip().GetState();
+    if (state == SpaceTripEventState::FinishedWithExtraBall) Trip().ClaimExtraBallReward();
+    if (state != SpaceTripEventState::Playing || Trip().CurrentBallCount() < 2) return;
+    Trip().SetBallCount(Trip().CurrentBallCount() - 1);
+    if (random() % 8) Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + int(random() % 90));
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    for (int i = 0; i < Trip().LastClaimedStep(); ++i) prizes.insert(i);
+    const auto meta = Trip().CurrentMeta();
+    if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall || (meta && meta->IsExtraBallRewardClaimed))
+      prizes.insert(RoadSteps);
+  };
   return {
       .Name = "SpaceTrip",
       .Type = EventType::SpaceTrip,
@@ -384,27 +402,34 @@ EventStory SpaceTrip() {
       .Server = {{pb::GET_SPACE_TRIP_INFO_MSG, "GetSpaceTripInfo", Tell(2)},
                  {pb::JOIN_SPACE_TRIP_MSG, "JoinSpaceTrip", Join({{"ballCount", 5}}, 1, 2)},
                  {pb::SET_SPACE_TRIP_STATE_MSG, "SetSpaceTripState", Take(1)}},
-      .Tap =
-          [](auto& random) {
-    const auto state = Trip().GetState();
-    if (state == SpaceTripEventState::FinishedWithExtraBall) Trip().ClaimExtraBallReward();
-    if (state != SpaceTripEventState::Playing || Trip().CurrentBallCount() < 2) return;
-    Trip().SetBallCount(Trip().CurrentBallCount() - 1);
-    if (random() % 8) Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + int(random() % 90));
-  },
-      .AddPrizes =
-          [](auto& prizes, bool) {
-    for (int i = 0; i < Trip().LastClaimedStep(); ++i) prizes.insert(i);
-    const auto meta = Trip().CurrentMeta();
-    if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall || (meta && meta->IsExtraBallRewardClaimed))
-      prizes.insert(RoadSteps);
-  },
+      .Tap = tap,
+      .AddPrizes = addPrizes,
       .PaysAtOnce = true};
 }
 // The steps of the main tree pay, and so does the last item. The gifts hold lives.
 EventStory MergeEvent() {
   const auto item = [](int i) {
     return fmt::format(R"({{"item_id": {}, "scatters": [{}]}})", 101 + i, i == 1 ? 4010 : 3010);
+  };
+  const auto tap = [](auto& random) {
+    Merge().OnJoinDialogShown();
+    Merge().FinishEvent();
+    if (!Merge().CurrentMeta()) return;
+    for (int moves = int(random() % 8); moves > 0; --moves) {
+      const auto& cells = MergeBoard::AllCells();
+      const auto any = [&] { return cells[random() % cells.size()]; };
+      const auto pairs = Merge().Board().Hints();
+      Merge().Generate({});
+      Merge().Claim(any());
+      Merge().ThrowWaiting({});
+      if (!pairs.empty()) Merge().Drop(pairs[0].first, pairs[0].second, {});
+      Merge().Drop(any(), any(), {});
+    }
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    const int stage = int(PaidClaims("merge", 41).Kept());
+    for (int step = 0; step < stage; ++step) prizes.insert(step);
+    if (stage == RoadSteps) prizes.insert(RoadSteps);
   };
   return {.Name = "Merge",
           .Type = EventType::Merge,
@@ -421,28 +446,8 @@ EventStory MergeEvent() {
           .Server = {{pb::GET_MERGE_INFO_MSG, "GetMergeInfo", Tell(1)},
                      {pb::JOIN_MERGE_MSG, "JoinMerge", Join({{"energyCount", 0}}, 0, 2)},
                      {pb::SET_MERGE_STATE_MSG, "SetMergeState", Take(1)}},
-          .Tap =
-              [](auto& random) {
-    Merge().OnJoinDialogShown();
-    Merge().FinishEvent();
-    if (!Merge().CurrentMeta()) return;
-    for (int moves = int(random() % 8); moves > 0; --moves) {
-      const auto& cells = MergeBoard::AllCells();
-      const auto any = [&] { return cells[random() % cells.size()]; };
-      const auto pairs = Merge().Board().Hints();
-      Merge().Generate({});
-      Merge().Claim(any());
-      Merge().ThrowWaiting({});
-      if (!pairs.empty()) Merge().Drop(pairs[0].first, pairs[0].second, {});
-      Merge().Drop(any(), any(), {});
-    }
-  },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-    const int stage = int(PaidClaims("merge", 41).Kept());
-    for (int step = 0; step < stage; ++step) prizes.insert(step);
-    if (stage == RoadSteps) prizes.insert(RoadSteps);
-  },
+          .Tap = tap,
+          .AddPrizes = addPrizes,
           .PaysAtOnce = true,
           .CanLookBack = true};
 }
@@ -453,24 +458,15 @@ EventStory SeasonPass() {
   const auto path = [](int first) {
     return List(steps, [first](int i) { return fmt::format(R"({{"rewards": {}}})", Prize(i + first)); });
   };
-  return {.Name = "SeasonPass",
-          .Type = EventType::RivetPass,
-          .Data = fmt::format(R"({{"targets": [0, 4, 6, 9, 12], "free_rewards": [{}], "pass_rewards": [{}]}})", path(0),
-                              path(steps - 1)),
-          .Server = {{pb::GET_PASS_STATE_MSG, "GetPassState", Tell(1)},
-                     {pb::JOIN_PASS_MSG, "JoinPass", Join({{"progress", 0}}, 1, 2)},
-                     {pb::SET_PASS_STATE_MSG, "SetPassState", Take(1)}},
-          .Tap =
-              [](auto& random) {
+  const auto tap = [](auto& random) {
     if (Pass().CurrentEventId() != 41) return;  // the next one has rewards as well
     Pass().TryJoinPass();
     Pass().OnInfoDialogExplained();
     if (random() % 40 == 0 && Pass().RemainingTime() > 0) Pass().ActivatePremiumPass();
     Pass().ClaimReward(PassPathType(random() % 2), int(random() % steps));
     Pass().FinishPass();
-  },
-          .AddPrizes =
-              [](auto& prizes, bool) {
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
     const auto record = RivetPassMetaDao::Instance().GetMetaEntity(41);
     const auto pass = RivetPassEventDao::Instance().FindByPrimaryKey(41);
     if (!record || !pass) return;
@@ -479,7 +475,16 @@ EventStory SeasonPass() {
       prizes.insert(i);
       if (record->IsPremium && i > 0) prizes.insert(steps - 1 + i);
     }
-  },
+  };
+  return {.Name = "SeasonPass",
+          .Type = EventType::RivetPass,
+          .Data = fmt::format(R"({{"targets": [0, 4, 6, 9, 12], "free_rewards": [{}], "pass_rewards": [{}]}})", path(0),
+                              path(steps - 1)),
+          .Server = {{pb::GET_PASS_STATE_MSG, "GetPassState", Tell(1)},
+                     {pb::JOIN_PASS_MSG, "JoinPass", Join({{"progress", 0}}, 1, 2)},
+                     {pb::SET_PASS_STATE_MSG, "SetPassState", Take(1)}},
+          .Tap = tap,
+          .AddPrizes = addPrizes,
           .PaysAtOnce = true,
           .CanLookBack = true};
 }
@@ -511,6 +516,20 @@ EventStory TeamChest() {
     return all == known ? 3 : 0;
   };
   const auto chest = [](int i) { return fmt::format(R"({{"target": {}, "rewards": {}}})", 8 + 12 * i, Prize(i)); };
+  const auto tap = [](auto&) {
+    JoinTeam();
+    if (Chest().PlayerProgress() == 0) return;
+    for (const int open : Chest().OpenChests()) Chest().Claim(open, false, {}, {});
+    if (Chest().State() != TeamChestState::WaitingForClaim || Chest().RemainingTime() > 0) return;
+    if (!Chest().RankRewards().empty()) return Chest().Claim(TeamChestEventService::RankPrize, true, {}, {});
+    if (Chest().OpenChests().empty() && Chest().PlayerRank() > 0) Chest().Finish();
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    for (int i = 0; i < chests; ++i)
+      if (Chest().IsClaimed(i) || (Chest().IsReached(i) && Chest().PlayerProgress() > 0)) prizes.insert(i);
+    const bool isOver = Chest().State() == TeamChestState::WaitingForClaim && Chest().RemainingTime() <= 0;
+    if (Chest().IsClaimed(chests) || (isOver && !Chest().RankRewards().empty())) prizes.insert(chests);
+  };
   return {.Name = "TeamChest",
           .Type = EventType::TeamChest,
           .Data = fmt::format(R"({{"segments": [{{"chests": [{}], "ranking_rewards": {}}}]}})", List(chests, chest),
@@ -518,21 +537,8 @@ EventStory TeamChest() {
           .Server = {{pb::GET_TEAM_CHEST_INFO_MSG, "GetTeamChestInfo", info},
                      {pb::SYNC_TEAM_CHEST_PROGRESS_MSG, "SyncTeamChestProgress", store},
                      {pb::SYNC_TEAM_CHEST_CLAIM_MSG, "SyncTeamChestClaim", claim}},
-          .Tap =
-              [](auto&) {
-    JoinTeam();
-    if (Chest().PlayerProgress() == 0) return;
-    for (const int open : Chest().OpenChests()) Chest().Claim(open, false, {}, {});
-    if (Chest().State() != TeamChestState::WaitingForClaim || Chest().RemainingTime() > 0) return;
-    if (!Chest().RankRewards().empty()) return Chest().Claim(TeamChestEventService::RankPrize, true, {}, {});
-    if (Chest().OpenChests().empty() && Chest().PlayerRank() > 0) Chest().Finish();
-  },
-          .AddPrizes = [](auto& prizes, bool) {
-    for (int i = 0; i < chests; ++i)
-      if (Chest().IsClaimed(i) || (Chest().IsReached(i) && Chest().PlayerProgress() > 0)) prizes.insert(i);
-    const bool isOver = Chest().State() == TeamChestState::WaitingForClaim && Chest().RemainingTime() <= 0;
-    if (Chest().IsClaimed(chests) || (isOver && !Chest().RankRewards().empty())) prizes.insert(chests);
-  }};
+          .Tap = tap,
+          .AddPrizes = addPrizes};
 }
 // His own road pays, and so do the ranks of his team and of himself.
 EventStory TeamBattle() {
@@ -550,6 +556,18 @@ EventStory TeamBattle() {
     return 0;
   };
   const auto step = [](int i) { return fmt::format(R"({{"target": {}, "rewards": {}}})", 6 + i, Prize(i)); };
+  const auto tap = [](auto&) {
+    JoinTeam();
+    if (Battle().State() == TeamBattleState::WaitingForTeamEventJoin) Battle().JoinTeam({}, {});
+    if (!Battle().TryClaimSteps({}, {})) Battle().ClaimRanks({}, {});
+  };
+  const auto addPrizes = [](auto& prizes, bool) {
+    const auto meta = Battle().CurrentMeta();
+    if (!meta || !Battle().Road()) return;
+    const int told = Battle().Road()->CompletedSteps(meta->LastSyncedProgress);
+    for (int i = 0; i < std::max(told, Battle().ClaimedSteps()); ++i) prizes.insert(i);
+    if (Battle().HasRightToRankRewards()) prizes.insert({steps, steps + 1});
+  };
   return {.Name = "TeamBattle",
           .Type = EventType::TeamBattle,
           .Data = fmt::format(R"({{"segments": [{{"steps": [{}]}}], "user_rank_rewards": {},
@@ -560,19 +578,8 @@ EventStory TeamBattle() {
                      {pb::GET_TEAM_BATTLE_INFO_MSG, "GetTeamBattleInfo", Tell(1)},
                      {pb::SET_TEAM_BATTLE_PROGRESS_MSG, "SetTeamBattleProgress", store},
                      {pb::SET_TEAM_BATTLE_CLAIM_MSG, "SetTeamBattleClaim", Take(1)}},
-          .Tap =
-              [](auto&) {
-    JoinTeam();
-    if (Battle().State() == TeamBattleState::WaitingForTeamEventJoin) Battle().JoinTeam({}, {});
-    if (!Battle().TryClaimSteps({}, {})) Battle().ClaimRanks({}, {});
-  },
-          .AddPrizes = [](auto& prizes, bool) {
-    const auto meta = Battle().CurrentMeta();
-    if (!meta || !Battle().Road()) return;
-    const int told = Battle().Road()->CompletedSteps(meta->LastSyncedProgress);
-    for (int i = 0; i < std::max(told, Battle().ClaimedSteps()); ++i) prizes.insert(i);
-    if (Battle().HasRightToRankRewards()) prizes.insert({steps, steps + 1});
-  }};
+          .Tap = tap,
+          .AddPrizes = addPrizes};
 }
 }  // namespace
 

@@ -88,13 +88,12 @@ TEST(OrderedEvent, CallsByOrderThenByArrival) {
   EXPECT_EQ(told, "bdac");
 
   told.clear();
-  all.push_back(event.Subscribe({&world.Root(),
-                                 [&](int) {
+  const auto stumble = [&](int) {
     all[0].End();
     join('e', 100);
     throw std::runtime_error("dropped a cup");
-  }},
-                                5));
+  };
+  all.push_back(event.Subscribe({&world.Root(), stumble}, 5));
   world.ExpectError("dropped a cup");
   event(2);
   EXPECT_EQ(told, "bdc") << "who has left is not called, who is new is called next time, and a failure is contained";

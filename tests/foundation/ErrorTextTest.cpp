@@ -41,6 +41,11 @@ class Clerk : public Component {
 };
 COMPONENT(Clerk);
 
+void LookForLostLamp(Clerk& clerk) {
+  clerk.LoseLamp();
+  Callback<>{&clerk, [&] { clerk.LookAtLamp(); }}();
+}
+
 TEST(ErrorTextTest, NamesClassAndPlace) {
   const struct {
     void (*Fail)(Clerk& clerk);
@@ -48,10 +53,8 @@ TEST(ErrorTextTest, NamesClassAndPlace) {
   } cases[] = {
       {[](Clerk& clerk) { Callback<>{&clerk, [&] { clerk.LookAtLamp(); }}(); },
        "callback of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: a reference to Lamp is empty: .*"},
-      {[](Clerk& clerk) {
-    clerk.LoseLamp();
-    Callback<>{&clerk, [&] { clerk.LookAtLamp(); }}();
-  }, "callback of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: the Lamp that was referred to is gone"},
+      {LookForLostLamp,
+       "callback of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: the Lamp that was referred to is gone"},
       {[](Clerk&) { Callback<>([] { Assert(1 > 2, "one is small"); })(); },
        "callback at tests/.*: one is small \\(tests/foundation/ErrorTextTest.cpp:[0-9]+\\)"},
       {[](Clerk&) { Callback<>([] { Ledger::Instance(); })(); },

@@ -12,9 +12,10 @@ class Tasks : public testing::Test {
  protected:
   void SetUp() override { story.clear(); }
   Task Run(Routine routine, bool autoStart = true) {
-    return world.Scopes.CreateTask(ApplicationScope, std::move(routine), {.OnCompleted = [] {
-      Say("completed");
-    }, .OnKill = [] { Say("killed"); }, .AutoStart = autoStart, .Result = answer});
+    const auto complete = [] { Say("completed"); };
+    const auto kill = [] { Say("killed"); };
+    return world.Scopes.CreateTask(ApplicationScope, std::move(routine),
+                                   {.OnCompleted = complete, .OnKill = kill, .AutoStart = autoStart, .Result = answer});
   }
   GameWorld world = GameWorld({ApplicationScope});
   StepwiseResult<int> answer;

@@ -183,6 +183,11 @@ void ReadTest(const Bytes& bytes) {
   if (type.Subject.Initialize) Guarded("a test", [&] { type.Subject.Initialize(test, true); });
   if (type.Subject.Reset) type.Subject.Reset(test);
 }
+Seeds TestSeeds() {
+  return ForEach(AbTestTypes(), [](const auto&) {
+    return R"({"data": [{"is_available": true, "costs": [100], "items": [1]}], "fail_scope": {"time_fail": 1}})";
+  });
+}
 
 void ReadJson(const Bytes& bytes) {
   Game();
@@ -198,6 +203,11 @@ void ReadJson(const Bytes& bytes) {
   static_cast<void>(MergeBoard::ReadCells(bytes));
   static_cast<void>(CollectionAlbum::ReadCards(bytes));
   static_cast<void>(GameplayCacheService::Instance().Deserialize(bytes));
+}
+Seeds JsonSeeds() {
+  Seeds seeds{R"([{"reward_type": 2, "amount": 5}])", R"({"segments": [[1]], "variants": [], "variant_data": []})"};
+  for (const EventStory& story : EventStory::All()) seeds.push_back(story.Data);
+  return seeds;
 }
 
 void ReadLevels(const Bytes& bytes) {
@@ -218,6 +228,12 @@ void ReadTexts(const Bytes& bytes) {
   static_cast<void>(GlyphTextHyperlinkUtils::ParseCustomLinks(bytes));
   static_cast<void>(EmojiUtils::ParseEmojis(bytes));
   root.DestroyNow();
+}
+Seeds TextSeeds() {
+  constexpr size_t most = 500;
+  Seeds seeds = FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Texts", ".csv", 100'000);
+  for (Bytes& seed : seeds) seed.resize(std::min(seed.size(), most));
+  return seeds;
 }
 
 // Lines of the chat's server. One that begins with "!" is binary.
@@ -278,6 +294,24 @@ void ReadAnimation(const Bytes& bytes) {
   root.DestroyNow();
 }
 
+void ReadPicture(const Bytes& bytes) {
+  Game();
+  static_cast<void>(DecodePicture(bytes));
+  PackedPicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+}
+Seeds PictureSeeds() {
+  constexpr auto point =
+      "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+  Seeds seeds = FilesBelow(CONTENT_MADE, ".page", 20'000);
+  seeds.push_back(FromBase64(point).value());
+  return seeds;
+}
+
+void ReadSound(const Bytes& bytes) {
+  if (const auto clip = AudioClip::Read(Stored(bytes, "A.ogg"))) clip->Prepare();
+  Game().Frame();
+}
+
 struct Target {
   const char* Name;
   void (*Read)(const Bytes&);
@@ -286,27 +320,11 @@ struct Target {
 const Target Targets[] = {
     {"events", &ReadEvent, [] { return ForEach(EventStory::All(), [](const auto& story) { return story.Data; }); }},
     {"answers", &ReadAnswer, &Answers},
-    {"tests", &ReadTest,
-     [] {
-  return ForEach(AbTestTypes(), [](const auto&) {
-    return R"({"data": [{"is_available": true, "costs": [100], "items": [1]}], "fail_scope": {"time_fail": 1}})";
-  });
-}},
-    {"json", &ReadJson,
-     [] {
-  Seeds seeds{R"([{"reward_type": 2, "amount": 5}])", R"({"segments": [[1]], "variants": [], "variant_data": []})"};
-  for (const EventStory& story : EventStory::All()) seeds.push_back(story.Data);
-  return seeds;
-}},
+    {"tests", &ReadTest, &TestSeeds},
+    {"json", &ReadJson, &JsonSeeds},
     {"levels", &ReadLevels, &Levels},
     {"rescue", &ReadRescue, [] { return ForEach(RescueLayouts, [](const auto&) { return "\1\2\3\4\5\6"; }); }},
-    {"texts", &ReadTexts,
-     [] {
-  constexpr size_t most = 500;
-  Seeds seeds = FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Texts", ".csv", 100'000);
-  for (Bytes& seed : seeds) seed.resize(std::min(seed.size(), most));
-  return seeds;
-}},
+    {"texts", &ReadTexts, &TextSeeds},
     {"chat", &ReadChat,
      [] { return Seeds{"0{\"pingInterval\": 5}\n40/team,{\"sid\": \"a\"}\n451-[\"b\"]\n!\x08\x01"}; }},
     {"catalogues", [](const Bytes& bytes) { static_cast<void>(ContentCatalogue::Parse(bytes, "https://example.org")); },
@@ -316,25 +334,10 @@ const Target Targets[] = {
      [] { return FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Protoforms", ".json"); }},
     {"animations", &ReadAnimation,
      [] { return FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Animations", ".json"); }},
-    {"pictures",
-     [](const Bytes& bytes) {
-  Game();
-  static_cast<void>(DecodePicture(bytes));
-  PackedPicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-},
-     [] {
-  constexpr auto point =
-      "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
-  Seeds seeds = FilesBelow(CONTENT_MADE, ".page", 20'000);
-  seeds.push_back(FromBase64(point).value());
-  return seeds;
-}},
+    {"pictures", &ReadPicture, &PictureSeeds},
     {"meshes", [](const Bytes& bytes) { static_cast<void>(Mesh::Load(bytes)); },
      [] { return FilesBelow(CONTENT_MADE, ".mesh", 20'000); }},
-    {"sounds", [](const Bytes& bytes) {
-  if (const auto clip = AudioClip::Read(Stored(bytes, "A.ogg"))) clip->Prepare();
-  Game().Frame();
-}, [] { return FilesBelow(CONTENT_MADE, ".ogg", 20'000); }}};
+    {"sounds", &ReadSound, [] { return FilesBelow(CONTENT_MADE, ".ogg", 20'000); }}};
 
 const Target* Mine = nullptr;
 }  // namespace

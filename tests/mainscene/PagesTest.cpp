@@ -144,9 +144,15 @@ int waiting = 0, pressed = 0;
 bool isTaught = false;
 
 TEST_F(HomePages, SayWhatTheirButtonsShowAndDo) {
-  const HomePageEntry entry{.At = 5, .Template = "", .Icon = "Kit/NavCollection", .Term = "page_home", .Mark = [] {
-    return waiting ? IndicatorData::GreenCount(waiting) : IndicatorData::Off();
-  }, .Press = [] { ++pressed; }, .IsFree = [] { return isTaught; }};
+  const HomePageEntry entry{
+      .At = 5,
+      .Template = "",
+      .Icon = "Kit/NavCollection",
+      .Term = "page_home",
+      .Mark = [] { return waiting ? IndicatorData::GreenCount(waiting) : IndicatorData::Off(); },
+      .Press = [] { ++pressed; },
+      .IsFree = [] { return isTaught; },
+  };
   UI().BottomPanel().Object().SetActive(false);
   auto& panel = Instantiate<MainSceneBottomPanel>("UI/MainScene/BottomPanel");
   panel.Initialize({entry, {.At = 6, .Template = "", .Icon = "Kit/NavHome", .Term = "page_home"}});

@@ -33,10 +33,13 @@
 
 namespace game {
 namespace {
-constexpr void (*Dialogs[])() = {[] { SettingsDialog::Open(); }, [] { PrelevelDialog::Open(0); },
-                                 [] { OutOfLivesDialog::Open(ShownFromType::LifePanel); }, [] {
-                                   BuyBoosterDialog::Open(InventoryType::TimeBooster);
-                                 }, [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); }};
+constexpr void (*Dialogs[])() = {
+    [] { SettingsDialog::Open(); },
+    [] { PrelevelDialog::Open(0); },
+    [] { OutOfLivesDialog::Open(ShownFromType::LifePanel); },
+    [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); },
+    [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); },
+};
 
 // Buttons and lane are held for a while, as by the claim of a reward.
 Routine Claim(ServiceScopeType scene, float seconds) {

@@ -43,6 +43,22 @@ std::string WhatIsStored(const std::filesystem::path& folder) {
   return all;
 }
 
+void FillInbox(ServiceWorld&) {
+  InventoryService::Instance().SetItemAmount(InventoryType::Life, 1);
+  InboxService::Instance().AddInboxLife(3, InboxSourceType::TeamHelp, "a friend", 5);
+}
+void OpenDailyBonus(ServiceWorld&) {
+  InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
+  InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "a friend", 5);
+  DailyBonusService::Instance().InformDailyBonusAvailability(true);
+  DailyBonusService::Instance().OpenBoard(false);
+}
+void RegisterLevelReward(ServiceWorld&) {
+  LevelWonClaimSortService::Instance().Initialize();
+  LevelWonClaimSortService::Instance().RegisterClaimOperation(
+      LevelWonClaimSortOrder::Marathon, [] { ClaimService::Instance().ClaimRewards(Chest, MarkStep); });
+}
+
 TEST(ClaimServiceTest, AKillBetweenAnyTwoStepsNeitherLosesNorDoublesAReward) {
   const struct {
     const char* Name;
@@ -53,26 +69,12 @@ TEST(ClaimServiceTest, AKillBetweenAnyTwoStepsNeitherLosesNorDoublesAReward) {
        [](auto&) { ServerClaim("race", 7, 2).TryGrant(Chest, MarkStep, {}); }},
       {"a bought booster", [](auto&) {},
        [](auto&) { InventoryService::Instance().TryBuyWithCoins(MagnetBooster, 3, 90, "Test"); }},
-      {"lives from the inbox",
-       [](auto&) {
-    InventoryService::Instance().SetItemAmount(InventoryType::Life, 1);
-    InboxService::Instance().AddInboxLife(3, InboxSourceType::TeamHelp, "a friend", 5);
-  }, [](auto&) { InboxService::Instance().UseInboxLives(2); }},
-      {"a daily bonus, of which the inbox takes what is too much",
-       [](auto&) {
-    InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
-    InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "a friend", 5);
-    DailyBonusService::Instance().InformDailyBonusAvailability(true);
-    DailyBonusService::Instance().OpenBoard(false);
-  }, [](auto&) { DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Life, 3}); }},
+      {"lives from the inbox", FillInbox, [](auto&) { InboxService::Instance().UseInboxLives(2); }},
+      {"a daily bonus, of which the inbox takes what is too much", OpenDailyBonus,
+       [](auto&) { DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Life, 3}); }},
       {"a life after half an hour", [](auto&) { LifeService::Instance().TryUseLife(); },
        [](ServiceWorld& world) { world.Pass(LifeService::RefillTimeInSeconds); }},
-      {"what a won level brings",
-       [](auto&) {
-    LevelWonClaimSortService::Instance().Initialize();
-    LevelWonClaimSortService::Instance().RegisterClaimOperation(
-        LevelWonClaimSortOrder::Marathon, [] { ClaimService::Instance().ClaimRewards(Chest, MarkStep); });
-  }, [](auto&) { UserService::Instance().OnLevelWon(3, 1); }},
+      {"what a won level brings", RegisterLevelReward, [](auto&) { UserService::Instance().OnLevelWon(3, 1); }},
   };
   for (const auto& [name, prepare, claim] : claims) {
     SCOPED_TRACE(name);

@@ -60,6 +60,12 @@ void GoHomeTwice(HeadlessGame& game) {
   }
 }
 
+ShopPackage FindStarterOffer() {
+  auto& offers = SingleOfferService::Instance();
+  offers.TrySetupStarterOffer();
+  return offers.TryGetOffer(0)->Package();
+}
+
 struct Kind {
   const char* Name;
   ShopPackage (*Find)();
@@ -67,12 +73,7 @@ struct Kind {
 const Kind Kinds[] = {
     {"coins", []() -> ShopPackage { return LocalSaleData::CoinPackages()[1]; }},
     {"a bundle", []() -> ShopPackage { return LocalSaleData::BundlePackages()[1]; }},
-    {"the starter offer",
-     []() -> ShopPackage {
-  auto& offers = SingleOfferService::Instance();
-  offers.TrySetupStarterOffer();
-  return offers.TryGetOffer(0)->Package();
-}},
+    {"the starter offer", FindStarterOffer},
     {"a flash offer",
      [] { return OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage("net.tarvogames.morvik.flashdeal_5"); }},
     {"the coin machine",

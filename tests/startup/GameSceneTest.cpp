@@ -43,14 +43,20 @@ class AtticScene final : public IScene {
   bool _isInitialized = false;
 };
 
-const Listed<GameScene> Listing{
-    {.At = Attic, .Scope = AtticScope, .IsLevel = true, .Make = []() -> std::unique_ptr<IScene> {
-  return std::make_unique<AtticScene>();
-}, .HoldInput = [](bool) {
+std::vector<LockHold> HoldInput(bool) {
   std::vector<LockHold> holds;
   holds.push_back(AtticInput::Instance().HoldInput());
   return holds;
-}, .Pools = []() -> PoolingManager& { return ApplicationPoolingService::Instance(); }}};
+}
+
+const Listed<GameScene> Listing{{
+    .At = Attic,
+    .Scope = AtticScope,
+    .IsLevel = true,
+    .Make = []() -> std::unique_ptr<IScene> { return std::make_unique<AtticScene>(); },
+    .HoldInput = HoldInput,
+    .Pools = []() -> PoolingManager& { return ApplicationPoolingService::Instance(); },
+}};
 
 TEST(GameScene, OfAnyFeatureOpensAndLeadsHome) {
   HeadlessGame game({.Level = 12});

@@ -220,11 +220,9 @@ TEST(HelmetRushEventService, ANewPhoneTakesUpARaceThatItHasNotIntroduced) {
 }
 
 TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
-  const auto claimed = [] {
-    auto record = Record(9);
-    record.set_isrankrewardclaimed(true);
-    return record;
-  }();
+  auto claimed = Record(9), ofAnother = Record(9);
+  claimed.set_isrankrewardclaimed(true);
+  ofAnother.set_eventid(7);
   const struct {
     const char* Name;
     std::vector<pb::SetHelmetRushStateResponseMessage> Answers;  // to one claim after the other
@@ -237,13 +235,7 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
       {"claimed on another device, and refused", {StateAnswer(2, claimed)}, 0},
       {"paid, and then the server has forgotten it", {StateAnswer(0, Record(9)), StateAnswer(4, Record(9))}, 500},
       {"empty", {{}}, 0},
-      {"of another event",
-       {[] {
-    auto record = Record(9);
-    record.set_eventid(7);
-    return StateAnswer(0, record);
-  }()},
-       0}};
+      {"of another event", {StateAnswer(0, ofAnother)}, 0}};
   for (const auto& [name, answers, coins] : cases) {
     RaceGame race({.HelmetProgress = 9, .Rank = 1, .LastClaimedMarathonStep = 2}, 0);
     ASSERT_EQ(Rush().State(), WaitingForClaim) << name;

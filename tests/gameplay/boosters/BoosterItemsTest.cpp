@@ -87,11 +87,12 @@ TEST(BoosterItems, HitWhatMovesAndMissWhatIsGone) {
   targets[0]->Body().SetKinematic(true);
   targets[1]->Remove();
   float nearest = 100;
-  game.RunUntil([&] {
+  const auto haveLanded = [&] {
     for (const auto* rocket : rockets())
       nearest = std::min(nearest, glm::distance(rocket->Object().Position(), corner));
     return rockets().empty();
-  }, 4);
+  };
+  game.RunUntil(haveLanded, 4);
   EXPECT_LT(nearest, 0.3f);
   game.Run(3);
   EXPECT_EQ(ThingsLeft("a"), 3);

@@ -133,9 +133,11 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
 }
 
 TEST_F(DialogsOfALevel, KeepTheirCloseButtonInSightWhenThePhoneIsUnfolded) {
-  const std::function<void()> dialogs[] = {[] { GameplayUIService::Instance().ShowEgoTimeDialog({}, {}); }, [] {
-    GameplayUIService::Instance().ShowEgoSpaceDialog({}, {});
-  }, [] { LevelLostDialog::Open(); }};
+  const std::function<void()> dialogs[] = {
+      [] { GameplayUIService::Instance().ShowEgoTimeDialog({}, {}); },
+      [] { GameplayUIService::Instance().ShowEgoSpaceDialog({}, {}); },
+      [] { LevelLostDialog::Open(); },
+  };
   for (const auto& open : dialogs) {
     Screen::Instance().SetSize(450, 1050);
     open();

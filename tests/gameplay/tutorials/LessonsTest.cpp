@@ -67,10 +67,11 @@ TEST(LessonOfUndo, CallsItFreeOnlyWhenThereIsSomethingToTakeBack) {
       *GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Undo/Free");
   EXPECT_FALSE(free.IsActive());
   ScriptedPlayer player(0.3f);
-  game.RunUntil([&] {
+  const auto hasTaken = [&] {
     player.Step();
     return MatchService::Instance().GetUsableMatchItemCount() > 0;
-  }, 5);
+  };
+  game.RunUntil(hasTaken, 5);
   game.Run(0.1);
   EXPECT_TRUE(free.IsActive());
 }

@@ -172,11 +172,11 @@ TEST(MergeEventDataTest, OnlyEventsThatCanBePlayedToTheirEndAreUsable) {
   EXPECT_EQ(data.ConvertedEnergy(10).RewardType, InventoryType::LightningBooster);
   EXPECT_EQ(data.ConvertedEnergy(11).RewardType, InventoryType::FreezeBooster);
   const auto draw = [&](int number) {
-    return data
-        .Generate(1, 0, [=](int below) {
+    const auto random = [=](int below) {
       EXPECT_EQ(below, 10);
       return number;
-    }).ItemId;
+    };
+    return data.Generate(1, 0, random).ItemId;
   };
   EXPECT_EQ(draw(0), 101);
   EXPECT_EQ(draw(8), 101);

@@ -57,10 +57,11 @@ class ARescueLevel : public testing::Test, protected HeadlessGame {
 
 TEST_F(ARescueLevel, IsWonByWhoTapsWhatHeSeesAndLeadsHome) {
   RescuePlayer player;
-  RunUntil([&] {
+  const auto hasEnded = [&] {
     player.Step();
     return State() != RescueGameState::Playing;
-  }, 120);
+  };
+  RunUntil(hasEnded, 120);
   ASSERT_EQ(State(), RescueGameState::Winning);
   EXPECT_GT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.1);
   EXPECT_LT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.5) << "it would bore him";
@@ -206,10 +207,11 @@ class AShippedRescueLevel : public testing::TestWithParam<int>, protected Headle
   }
   static RescueGameState State() { return RescueGameManager::Instance().State(); }
   void PlayToTheEnd(const std::function<void()>& step) {
-    RunUntil([&] {
+    const auto hasEnded = [&] {
       step();
       return State() != RescueGameState::Playing;
-    }, 150);
+    };
+    RunUntil(hasEnded, 150);
   }
 };
 INSTANTIATE_TEST_SUITE_P(, AShippedRescueLevel, testing::Range(1, 10));

@@ -38,10 +38,11 @@ struct Accounts : GameServer {
   }
   // What the guest of a new device has.
   void Give(int64_t player, int level, int coins) {
-    Change([&](Player& known) {
+    const auto give = [&](Player& known) {
       known.State.mutable_inventory()->set_level(level);
       known.State.mutable_inventory()->set_coins(coins);
-    }, player);
+    };
+    Change(give, player);
   }
 };
 

@@ -75,11 +75,8 @@ TEST_P(WildInput, BreaksNothing) {
   }
   EXPECT_TRUE(top->Object().IsActive());
   const auto buttons = top->Object().GetAllInTree<ButtonBase>(false);
-  EXPECT_TRUE(std::ranges::any_of(buttons,
-                                  [](const ButtonBase* button) {
-    return button->CanBeTouched() && !button->IsInputLocked();
-  })) << top->Name()
-      << " cannot be left";
+  const auto canBeTapped = [](const ButtonBase* button) { return button->CanBeTouched() && !button->IsInputLocked(); };
+  EXPECT_TRUE(std::ranges::any_of(buttons, canBeTapped)) << top->Name() << " cannot be left";
 }
 // From the very first frame on, before the player has agreed to anything.
 TEST(WildInputTest, FindsIntoTheGame) {
@@ -96,17 +93,26 @@ TEST(WildInputTest, LeadsOutOfEveryDialog) {
   HeadlessGame game({.Level = 2});
   UserPropertiesDao::Instance().Nickname.Set("Bo");  // nobody leaves the dialog that asks for one without typing
   Child child(7);
-  const std::function<void()> dialogs[] = {[] { QuitGameDialog::Open(); }, [] { ReviewUtils::ShowReviewDialog(); }, [] {
-    ReviewUtils::ShowFeedbackDialog();
-  }, [] { TimeHackWarningDialog::RegisterFlowTask(); }, [] {
-    Show<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog");
-  }, [] { Show<SoftUpdateDialog>("Dialogs/SoftUpdateDialog"); }, [] {
-    Show<AgeVerificationDialog>("Dialogs/AgeVerificationDialog");
-  }, [] { SettingsDialog::Open(); }, [] { PrelevelDialog::Open(0); }, [] {
+  const auto openOutOfLives = [] {
     if (LifeService::Instance().State() != LifeState::Unlimited) OutOfLivesDialog::Open(ShownFromType::LifePanel);
-  }, [] { FreeLivesDialog::Open(true); }, [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); }, [] {
-    DailyBonusClaimDialog::Open(false);
-  }, [] { CrownRushInfoDialog::Open({}); }, [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); }};
+  };
+  const std::function<void()> dialogs[] = {
+      [] { QuitGameDialog::Open(); },
+      [] { ReviewUtils::ShowReviewDialog(); },
+      [] { ReviewUtils::ShowFeedbackDialog(); },
+      [] { TimeHackWarningDialog::RegisterFlowTask(); },
+      [] { Show<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog"); },
+      [] { Show<SoftUpdateDialog>("Dialogs/SoftUpdateDialog"); },
+      [] { Show<AgeVerificationDialog>("Dialogs/AgeVerificationDialog"); },
+      [] { SettingsDialog::Open(); },
+      [] { PrelevelDialog::Open(0); },
+      openOutOfLives,
+      [] { FreeLivesDialog::Open(true); },
+      [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); },
+      [] { DailyBonusClaimDialog::Open(false); },
+      [] { CrownRushInfoDialog::Open({}); },
+      [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); },
+  };
   size_t opened = 0;
   for (int frame = 0; frame < 7200; ++frame) {
     if (SceneManager::Instance().ActiveSceneEnum() != SceneEnum::MainScene)
