@@ -14,7 +14,7 @@ namespace game {
 class Child {
  public:
   explicit Child(int name) : _random(SeedOf(name)) {}
-  // What it does in one frame.
+  // Feeds what the child does in one frame.
   void Play() {
     auto& input = Input::Instance();
     const int finger = Number(2);
@@ -26,19 +26,19 @@ class Child {
     if (what < 40) return;
     Finger& its = _fingers[finger];
     if (!its.IsDown) {
-      // Often something that is there to be pressed.
+      // Most touches aim at a button.
       const auto buttons = Scene::Instance().Root().GetAllInTree<ButtonBase>(false);
       const bool isAimed = what < 80 && !buttons.empty();
       its.At = isAimed ? PixelOf(*buttons[size_t(Number(int(buttons.size())))]) : pixel;
     } else if (Number(4) == 0) {
-      its.At = pixel;  // it slides away
+      its.At = pixel;  // the finger slides to another place
     }
     const TouchPhase phase = !its.IsDown ? TouchPhase::Began : Number(3) ? TouchPhase::Ended : TouchPhase::Moved;
     its.IsDown = phase != TouchPhase::Ended;
     input.Feed(finger + 1, phase, its.At);
   }
 
-  // From 0 to below that, from the same source of chance.
+  // A random number from 0 to `below` - 1, from the child's own generator.
   int Number(int below) { return int(_random() % unsigned(below)); }
 
  private:

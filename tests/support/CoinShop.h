@@ -3,7 +3,8 @@
 #include "player/InventoryService.h"
 #include "ui/ShopService.h"
 
-// In place of the game's own, a shop in which each visitor buys that many coins, or nothing. Tests read what he had wanted.
+// Replaces the game's shop: on each visit the player buys `Coins` coins, or cancels if that is 0. `Visits` tells from
+// where he has come.
 //   CoinShop& shop = CoinShop::Open(500);
 class CoinShop final : public game::ShopService {
  public:

@@ -1,3 +1,4 @@
 #pragma once
-// The folders of what the game ships: what tools made of it, and its sources. Every test knows them without an include.
+// The folders of the game's content: as the tools have made it, and its sources. This header is precompiled for all
+// tests, so they don't include it.
 extern const char *const CONTENT_MADE, *const CONTENT_SOURCES;

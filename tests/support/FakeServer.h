@@ -8,7 +8,7 @@
 #include "engine/web/WebClient.h"
 #include "protocol/Messages.h"
 
-// The network and the game server in one: what the game asks waits here until the test answers it, well or badly.
+// The network and the game server in one: each request of the game waits here until the test answers it, well or badly.
 //   World world({}, {.MakeWebClient = [] { return std::make_unique<FakeServer>(); }});
 //   FakeServer::Instance().Answer();
 class FakeServer : public engine::WebClient {
@@ -26,10 +26,10 @@ class FakeServer : public engine::WebClient {
   std::deque<Exchange> Waiting;
   // Every request so far, as the types of its messages.
   std::vector<std::vector<int>> Heard;
-  // The connection hangs, and not even a time-out is told.
+  // The connection hangs: requests do not even time out.
   bool IsDead = false;
 
-  // What a sound server says to it: for each message one with its id and an empty payload.
+  // The answer of a sound server: for each message of the request an empty reply with the same id.
   static game::pb::Response ReplyTo(const game::pb::Request& request) {
     game::pb::Response response;
     response.set_syncid(request.syncid() + 1);

@@ -9,12 +9,12 @@ struct Finger {
     engine::Input::Instance().Feed(1, phase, engine::Camera::Main()->WorldToScreen(engine::Vec3(at, 0)));
     Game.Frame();
   }
-  // Goes down there and that many steps far. It stays on the screen.
+  // Touches `from` and moves by `step` that many times. The finger stays on the screen.
   void Drag(engine::Vec2 from, engine::Vec2 step, int steps) const {
     (*this)(engine::TouchPhase::Began, from);
     for (int i = 1; i <= steps; ++i) (*this)(engine::TouchPhase::Moved, from + step * float(i));
   }
-  // Drags and lifts at full speed.
+  // Drags, and lifts the finger while it still moves.
   void Fling(engine::Vec2 from, engine::Vec2 step, int steps) const {
     Drag(from, step, steps);
     (*this)(engine::TouchPhase::Ended, from + step * float(steps));

@@ -4,7 +4,8 @@
 #include <filesystem>
 #include <string>
 
-// An empty folder, which goes with all that is in it. It holds the data of a game that is started more than once.
+// An empty folder, deleted with all that is in it when this object goes. Holds the data of a game that a test starts
+// more than once.
 class FreshFolder : public std::filesystem::path {
  public:
   FreshFolder() : path(Make()) {}
@@ -22,8 +23,8 @@ class FreshFolder : public std::filesystem::path {
   }
 };
 
-// What lies in `data` when the game is killed at this moment. Its workers may replace a file while it is copied: then
-// all is copied anew.
+// Copies `data` as it would be found after a kill of the game at this moment. Begins anew if a worker of the game
+// replaces a file meanwhile.
 inline void CopyData(const std::filesystem::path& data, const std::filesystem::path& copy) {
   std::error_code error;
   for (int i = 0; i < 20; ++i) {

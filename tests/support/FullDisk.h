@@ -7,7 +7,7 @@
 #include <cerrno>
 #include <utility>
 
-// Puts functions of a test in the place of those with which databases write their files, as long as it lives.
+// While this object lives, databases write their files through these functions of a test.
 class DiskWrites {
  public:
   DiskWrites(ssize_t (*write)(int, const void*, size_t), ssize_t (*writeAt)(int, const void*, size_t, off_t)) {
@@ -27,8 +27,8 @@ class DiskWrites {
   }
 };
 
-// No database can be written, as on a phone without room. With a reserve, so many bytes find room once the first have
-// been refused.
+// While this object lives, no database can be written, as on a phone without room. After the first refused write there
+// is room for `reserve` bytes, because the game then deletes the file that it keeps for this.
 class FullDisk {
  public:
   explicit FullDisk(ssize_t reserve = 0) {
@@ -49,7 +49,7 @@ class FullDisk {
   DiskWrites _writes{&Write, &WriteAt};
 };
 
-// No file of any kind can grow.
+// While this object lives, no file of any kind can grow.
 class NoRoomForFiles {
  public:
   NoRoomForFiles() {
@@ -64,6 +64,6 @@ class NoRoomForFiles {
   NoRoomForFiles(const NoRoomForFiles&) = delete;
 
  private:
-  const sighandler_t _onRefusal = signal(SIGXFSZ, SIG_IGN);  // which would end the process
+  const sighandler_t _onRefusal = signal(SIGXFSZ, SIG_IGN);  // the signal would end the process
   rlimit _before{};
 };

@@ -6,16 +6,16 @@
 
 // How a test's game begins.
 struct GameStart {
-  int Level = 0;                 // of the player; 0 leaves what he has
+  int Level = 0;                 // of the player; 0 keeps the one he has
   std::filesystem::path Data{};  // of an earlier game, to go on with it
   bool HasConsent = true;        // without it the game waits for the player to accept, and has no scene yet
   int Width = 540, Height = 960;
   std::map<std::string, std::string> Files{};  // found before the shipped ones
   std::vector<std::string> ExpectedErrors{};   // which it logs before the test can say so
-  bool HasDownloads = false;                   // ships only what a game does that asks a content server
+  bool HasDownloads = false;                   // ships only the content of a game that downloads the rest
 };
 
-// The whole game without a window, in one line of a test. It starts as a player's, and its first scene is open when the
+// The whole game without a window, in one line of a test. It starts as on a phone, and its first scene is open when the
 // constructor returns. A new player, who is at level 1, begins in a level; others begin at home.
 //   HeadlessGame game({.Level = 12});
 //   game.TapInDialog("Content/Close");
@@ -26,20 +26,19 @@ class HeadlessGame : private game::ScopeManager, public World {
   // A finger comes down on the middle of the object's touch area, and leaves.
   void Tap(engine::SceneObject& object);
   void Tap(engine::Vec3 point);
-  // The same for what stands there in the top dialog, once nothing on it moves any more.
+  // Taps the object at this path in the top dialog, after the time that its opening animation takes.
   void TapInDialog(const std::string& path);
   static std::string TextInDialog(const std::string& path);
-  // Null where the top dialog is another one, or there is none.
+  // Null if the top dialog is of another class, or none is open.
   template <class Dialog>
   static Dialog* TopDialog() {
     return dynamic_cast<Dialog*>(game::DialogService::Instance().CurrentDialog());
   }
   void PressBack();
-  // Until the scene that is on its way is open.
+  // Runs until the scene change is over and the new scene is ready.
   void RunUntilSceneIsOpen();
 
-  // Since the last question: the names of the clips that were heard, the vibrations that were felt, the links that were
-  // opened.
+  // Since the last call of the same function: the names of the clips played, the vibrations, and the links opened.
   std::vector<std::string> Sounds() { return std::exchange(_sounds, {}); }
   std::vector<engine::Device::Vibration> Pulses();
   std::vector<std::string> Links();

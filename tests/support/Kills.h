@@ -5,7 +5,8 @@
 #include "database/DatabaseService.h"
 #include "tests/support/FullDisk.h"
 
-// What lies on the disk whenever a game is killed: a copy of its databases from before each single write of `play`.
+// What a game that is killed during `play` leaves on the disk: a copy of its folder from before each single write to a
+// database, and one from the end.
 //   Kills kills(world.Folder(), [] { Center().ClaimAll(); });
 //   kills.ForEach("ud.lvl0", [](DatabaseService& database) { ... });
 class Kills {
@@ -17,7 +18,7 @@ class Kills {
       play();
     }
     _now = nullptr;
-    Copy();  // and after it
+    Copy();
   }
   ~Kills() { std::filesystem::remove_all(_folder / "killed"); }
 
@@ -34,7 +35,7 @@ class Kills {
   void Copy() {
     const auto copy = _folder / "killed" / std::to_string(_count++);
     std::filesystem::create_directories(copy);
-    std::error_code gone;  // workers replace files meanwhile, but no database
+    std::error_code gone;  // a worker may have replaced the file, but never a database
     for (const auto& entry : std::filesystem::directory_iterator(_folder))
       if (entry.is_regular_file()) std::filesystem::copy_file(entry.path(), copy / entry.path().filename(), gone);
   }

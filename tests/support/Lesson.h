@@ -6,8 +6,8 @@
 #include "ui/tutorials/TutorialTargetObject.h"
 
 namespace game {
-// Where a lesson shows a hand, the player taps what it points to, or does the same as the hand, from the moment when it
-// begins anew. False where nothing is taught.
+// If a tutorial shows a hand, the player taps a button near it, or waits until its movement begins anew and follows it
+// with a finger. False if no tutorial points at anything.
 inline bool TryFollowLesson(HeadlessGame& game, Child& player) {
   const auto* const target = game.Root().GetInTree<TutorialTargetObject>(false);
   if (!target) return false;

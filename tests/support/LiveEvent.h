@@ -12,14 +12,14 @@
 //   LiveEvent{.Type = game::EventType::TeamChest, .Data = json}.Arrive();            // it is played
 //   LiveEvent{.Type = ..., .Data = json, .IsShown = false}.Arrive();                 // nobody has seen it yet
 //   LiveEvent{.Type = ..., .Data = json, .SecondsLeft = 30}.Arrive(); game.Run(31);  // it ends
-// With a level below the event's own its tile is locked.
+// If the player is below the event's unlock level, its tile is locked.
 struct LiveEvent {
   int Type;
   std::string Data = {};
   int Id = 41;
   int SecondsLeft = 7200;
   bool IsShown = true;      // the player has seen it before
-  std::string DlcKey = {};  // of what is downloaded for it
+  std::string DlcKey = {};  // names the content that is downloaded for the event
 
   void Arrive() const {
     const int64_t now = game::TimeService::Instance().CurrentTimeInSeconds();

@@ -1,7 +1,7 @@
 #pragma once
 #include "tools/live/GameServer.h"
 
-// The game server of "./play --live", with all that it says, or without one file of answers:
+// The game server of "./play --live", with all its answers except those of the file `without`:
 //   LiveServer server;
 //   HeadlessGame game({.Level = 45, .Files = server.Settings()});
 struct LiveServer : GameServer {

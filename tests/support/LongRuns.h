@@ -1,15 +1,15 @@
 #pragma once
 #include <stdlib.h>
 
-// How much a test does: in `./check --long` a lot more than usual.
+// Lets a test do more in `./check --long` than usual.
 template <class T>
 T InLongRuns(T many, T usually) {
   const char* isLong = getenv("GEARLOOM_LONG");
   return isLong && *isLong ? many : usually;
 }
 
-// Where the chance of run `number` begins: always at the same place, and elsewhere for each SEED in the environment.
-// `./check --long` takes another one each time and tells it, so that what it finds can be repeated.
+// The random seed of run `number`. It is always the same, unless SEED in the environment shifts it: `./check --long`
+// sets another SEED each time and prints it, so that a failure can be repeated.
 inline unsigned SeedOf(int number) {
   const char* const seed = getenv("SEED");
   return unsigned(number) + (seed ? unsigned(atoi(seed)) * 100'003u : 0);

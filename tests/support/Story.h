@@ -8,7 +8,7 @@ inline std::vector<std::string> story;
 inline void Say(std::string line) {
   story.push_back(std::move(line));
 }
-// All since the last time.
+// All lines since the last call.
 inline std::vector<std::string> Told() {
   return std::exchange(story, {});
 }

@@ -2,7 +2,7 @@
 #include "tools/live/GameServer.h"
 #include "tools/live/Team.h"
 
-// Makes the player one of The Sprockets, who have welcomed him.
+// Makes the player a member of The Sprockets. The others have welcomed him in the chat already.
 struct TeamMember {
   explicit TeamMember(GameServer& server, const char* name = "Bobbin") {
     server.Visit([name](LiveWorld& world) {

@@ -7,7 +7,7 @@
 #include "tests/support/Story.h"
 
 namespace {
-// What was still said at the end of one test is not the next one's story.
+// Forgets what the test before has said at its end, so that each test begins with an empty story.
 struct FreshStory : testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { Told(); }
 };

@@ -22,7 +22,7 @@ class World {
   void RunUntil(const std::function<bool()>& condition, double atMost = 60);
   void Frame(double seconds = 1.0 / 60);
 
-  // An error whose text contains this is what the test wants to see, once for each call.
+  // The test fails unless an error is logged whose text contains `part`: one for each call.
   void ExpectError(std::string part) { _expected.push_back(std::move(part)); }
   // For a test that throws garbage at the game: what is logged from now on does not matter.
   void IgnoreErrors() { _listener.reset(); }
