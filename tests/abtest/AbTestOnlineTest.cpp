@@ -1,4 +1,4 @@
-// Tests as they reach a player: the whole game, with and without its server.
+// A/B tests as they reach a player: the whole game, with and without its server.
 #include <AbAndSegment/getAbAndSegmentRelatedDataMessage.pb.h>
 #include <AbAndSegment/getAbAndSegmentRelatedDataResponseMessage.pb.h>
 #include <gmock/gmock.h>
@@ -35,7 +35,7 @@ TEST(AbTestOnline, TheServerChoosesTestsAndSegmentsWhileTheGameRuns) {
   WaitForTests(game);
   EXPECT_EQ(EgoAbService::Instance().EgoCosts(), std::vector{10});
   EXPECT_TRUE(SegmentationService::Instance().DoesSegmentationExist("payers"));
-  game.Run(2);  // the question of the start has waited for the login
+  game.Run(2);  // the request from the start of the game waits for the login
   const auto asked = server.Said<pb::GetAbAndSegmentRelatedDataMessage>(pb::GET_AB_AND_SEGMENT_RELATED_DATA_MSG);
   EXPECT_EQ(asked.availableeventtypes_size(), 12);
   EXPECT_EQ(asked.userid(), GameServer::FirstPlayer);
@@ -50,7 +50,7 @@ TEST(AbTestOnline, AWonLevelGivesTheCoinsOfItsTest) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 25);
 }
 
-// How a level feels, by the clock of the player.
+// What the player notices in a level. Times are in seconds.
 struct Felt {
   double UntilHint = 0, UntilMatched = 0;
   std::string OfferedTime, Price;
@@ -83,7 +83,7 @@ Felt FeelLevel(HeadlessGame& game) {
   return felt;
 }
 
-// The same tests as those of ./play --live.
+// Takes the A/B tests of ./play --live.
 TEST(AbTestOnline, TheServerChangesHintsSpeedsAndTheTimeForSale) {
   constexpr int level = 31;
   const Felt builtIn = [] {
@@ -117,7 +117,7 @@ TEST(AbTestOnline, EarlyTestsBeginWithTheFirstLevelAndOutliveTheFirstList) {
   EXPECT_FALSE(CoinFreeEgoEarlyAbService::Instance().DoesFreeEgoEnabled());
 }
 
-// Rescue levels are told of as they begin, too.
+// Analytics hears twice of the test of rescue levels: when it begins, and when the server knows the player.
 TEST(AbTestOnline, TheServerHearsWhoHasJoinedAnEarlyTest) {
   GameServer server;
   server.ShowPage("/app/early-ab", {.Body = R"([

@@ -20,7 +20,7 @@ constexpr auto Cheap = R"({"costs": [10], "time-space-interaction": true, "space
 
 struct AbTestServiceTest : testing::Test {
   AbTestServiceTest() { AbTestService::Instance().Initialize(); }
-  // The game ends at once, and begins with what is stored.
+  // Starts the game anew: only what is stored remains.
   void StartAgain() {
     World.Scopes.CreateScope(ServiceScopeType::ApplicationScope);
     AbTestService::Instance().Initialize();
@@ -47,7 +47,7 @@ TEST_F(AbTestServiceTest, ATestBeginsChangesAndEndsWithWhatTheServerSays) {
   EXPECT_EQ(FirstCost(), 100);
 }
 
-// Stored tests are recognised by it: another form would begin all of them anew.
+// Stored A/B tests are recognised by this hash: if it had another form, all of them would begin anew.
 TEST_F(AbTestServiceTest, TheMarkOfAnAssignmentNeverChanges) {
   ReceiveTests({Assign(7, "zo-generic", "\"é\n")});
   EXPECT_EQ(AbTestDao::Instance().GetAllEntries().at(0)->AbHash,
@@ -77,7 +77,7 @@ TEST_F(AbTestServiceTest, OfTwoTestsOnOneSubjectTheOtherGoesOn) {
   EXPECT_EQ(FirstCost(), 10);
 }
 
-// Whoever sees the stars of a level must still get them for the same time.
+// A level that is being played has shown its stars already, so the times for them must not change.
 TEST_F(AbTestServiceTest, StarsStayAsTheyAreUntilTheNextStart) {
   const auto ratio = [] { return StarGainAbService::Instance().GetStarRatios(2)[2]; };
   ReceiveTests(

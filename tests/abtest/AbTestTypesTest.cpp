@@ -1,5 +1,5 @@
-// What each kind of test changes: its text goes in, the values that features read come out, and when the test is over
-// the built-in ones are back.
+// What each type of A/B test changes: its text goes in, the values that features read come out, and when the test is
+// over the built-in ones are back.
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
@@ -59,14 +59,14 @@ std::string OfferCosts() {
   auto& service = EgoAbService::Instance();
   return Text(fmt::to_string(fmt::join(service.EgoCosts(), ",")), service.TimeSpaceCostInteraction());
 }
-// The player has declined two offers of time and three of room.
+// For a player who has declined two offers of time and three of room.
 std::string OfferTimes() {
   auto& service = EgoTimeAbService::Instance();
   return Text(service.GetTimeEgoBaseTime(), service.GetTimeEgoTime(), service.GetSpaceEgoTime());
 }
-// Of a super hard level: at the first try, at the second, and of a level with new things.
+// For a super hard level that is won at the first try, for one at the second, and for a level with new things.
 std::string LevelCoins() {
-  static int level = 40;  // what one has given it gives for ever
+  static int level = 40;  // a level keeps the amount that it has once named, so each call takes another one
   ++level;
   auto& service = LevelDifficultyCoinAbService::Instance();
   return Text(service.GetDifficultyCoinAmount(2, level, 0).Amount, service.GetDifficultyCoinAmount(2, level, 1).Amount,
@@ -117,7 +117,7 @@ struct Case {
   std::string Text;
   std::string (*Values)();
   std::string Expected;
-  const char* Error = "";  // that is logged
+  const char* Error = "";  // a part of the one that is logged
 };
 const Case Cases[] = {
     {"hint_v2", R"({"hint_cooldowns": [1, 2], "hint_duration": 0.5, "cycle_cooldowns": [3], "is_smart": false})", Hints,
@@ -195,7 +195,7 @@ TEST(AbTestTypesTest, EachKindOfTestChangesWhatItIsAboutAndLeavesNothingBehind) 
   }
 }
 
-// Who has paid gets the next levels easier, by how much he has paid.
+// How much easier the levels get depends on the price.
 TEST(AbTestTypesTest, APurchaseMakesTheNextLevelsEasier) {
   ServiceWorld world;
   InventoryService::Instance().SetCurrentLevel(40);

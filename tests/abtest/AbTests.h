@@ -5,7 +5,7 @@
 
 #include "abtest/AbTestService.h"
 
-// What the server says about tests.
+// An A/B test as the server assigns it to the player.
 inline game::pb::AbTestResult Assign(int id, const std::string& type, const std::string& text) {
   game::pb::AbTestResult test;
   test.set_abtestid(id);

@@ -24,7 +24,7 @@ void Receive(const std::vector<std::pair<std::string, std::string>>& values) {
 TEST(RemoteConfigurationServiceTest, ASwitchIsOnForAShareOfThePlayers) {
   const struct {
     const char* Rule;
-    bool IsOn34, IsOn35;  // for players whose ids end so
+    bool IsOn34, IsOn35;  // for players whose ids end in 34 and 35
   } cases[] = {{"1", true, true},           {"0", false, false},     {"2,0,35", true, false},
                {"2,100,0", false, false},   {"2,0,150", true, true}, {"2,0,-5", false, false},
                {" 2 , 0, 35 ", true, false}};

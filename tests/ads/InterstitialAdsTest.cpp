@@ -29,7 +29,7 @@ const struct {
 
 class InterstitialAds : public testing::Test {
  protected:
-  // The server has allowed ads in an earlier run, for after each level.
+  // In an earlier run of the game the server has allowed ads after each level.
   InterstitialAds() : game({.Level = 12, .Files = Settings}) {
     KeyPrefsUtils::AdConfig.Set(R"({"adData": {"adEnabled": true}})");
     google::protobuf::RepeatedPtrField<pb::SegmentationResult> segments;
@@ -42,7 +42,7 @@ class InterstitialAds : public testing::Test {
   }
   static InventoryService& Lives() { return InventoryService::Instance(); }
   static int LifeCount() { return Lives().GetItemAmount(InventoryType::Life); }
-  // Quickly, since many ads pass here. A player who sees one tries to leave it.
+  // Takes long frames, since many ads pass here. While an ad covers the game, the player tries to leave it.
   void Pass(double seconds) {
     constexpr double frame = 0.1;
     for (double passed = 0; passed < seconds; passed += frame) {
@@ -54,7 +54,7 @@ class InterstitialAds : public testing::Test {
     Scenes::Instance().OpenGameplayScene();
     game.RunUntilSceneIsOpen();
   }
-  // The next try begins behind an ad.
+  // If an ad is ready, the next try begins behind it.
   void LoseAndTryAgain() {
     GameManager::Instance().Quit();
     game.TapInDialog("Content/TryAgain");

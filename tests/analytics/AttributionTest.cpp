@@ -24,7 +24,7 @@ namespace game {
 namespace {
 using testing::ElementsAre;
 
-// Since the last question, and not before the first.
+// Tells which events the advertisers have heard since the last call of Told, or since this object was made.
 class Kit {
  public:
   std::vector<std::string> Told() {
@@ -40,7 +40,7 @@ class Kit {
 
 TEST(Attribution, HearsWhichOfTheFirstDaysThePlayerWasHere) {
   const struct {
-    std::vector<int> Hours;  // since the installation, at which he begins a level
+    std::vector<int> Hours;  // since the installation, when the player begins a level
     std::vector<std::string> Events;
   } cases[] = {{{2, 30, 31, 80}, {"d1_retention", "d3_retention"}},
                {{30, 50, 80, 81}, {"d1_retention", "d3_retention", "3day_retention"}},
@@ -124,7 +124,7 @@ TEST(Attribution, SaysWhatACampaignsNameTellsOnceThePlayerIsKnown) {
   EXPECT_THAT(tags(), ElementsAre(R"({"is_rewarded":true,"campaign_name":"tr_rwd_zo_1"})"));
 }
 
-// His choice holds from the first event of each start on.
+// The player's choice holds from the first event of each start on.
 TEST(Attribution, NobodyHearsOfAPlayerWhoDoesNotWantIt) {
   const World place;
   const auto data = place.Folder() / "data";

@@ -8,7 +8,7 @@
 namespace game {
 TEST(FpsMeterCalculator, MakesOneValueOfEachSecond) {
   const struct {
-    std::vector<std::pair<int, float>> Frames;  // so many of so many seconds
+    std::vector<std::pair<int, float>> Frames;  // how many, and how many seconds each of them takes
     const char* Statistics;                     // average, longest and shortest, seconds below 50 and 20
   } cases[] = {{{{61, 1 / 60.f}}, "60 60 60 0 0"},
                {{{61, 1 / 60.f}, {41, 1 / 40.f}}, "50 60 40 1 0"},
@@ -32,7 +32,7 @@ TEST(FpsMeter, LeavesOutTheTimeThatTheGameSleeps) {
   FpsMeter& meter = FpsMeter::Instantiate(ServiceScopeType::ApplicationScope);
   meter.StartMeter();
   world.Run(2.5);
-  for (const bool sleeps : {true, false}) {  // a window waits within a frame, and others between two
+  for (const bool sleeps : {true, false}) {  // a window sleeps within a frame, a phone between two
     world.Engine().NotifyPause(sleeps);
     world.Frame(3600);
   }

@@ -48,7 +48,7 @@ TEST(BackendService, SaysWhoAsksAndWhat) {
   EXPECT_EQ(request.messages(0).id(), 1);
   EXPECT_EQ(request.messages(0).version(), "1.0.0");
 
-  // A negative number keeps what is known.
+  // With a negative sync id the known one stays.
   world.Server().Answer();
   EXPECT_EQ(player.SyncId(), 9);
   Send(std::make_shared<AskTeam>(ends));
@@ -175,7 +175,7 @@ TEST(StoredCommands, LeadTheFirstRequestAfterAKill) {
   EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":4,"accepted_time":222})", R"({"tos_id":3,"accepted_time":333})"));
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
 
-  // Killed between sending and answer, and then updated to a version that lacks a command.
+  // The game is killed before the answer, and then updated to a version that does not know one of the stored commands.
   std::string ends;
   Send(std::make_shared<AskTeam>(ends));
   world.KillAndStart();
@@ -195,14 +195,14 @@ TEST(StoredCommands, LeadTheFirstRequestAfterAKill) {
   EXPECT_EQ(StoredTexts().size(), 1u);
 }
 
-// Whoever signs in next has nothing to do with them.
+// The next player who signs in neither sends them nor loses his own.
 TEST(StoredCommands, BelongToTheirPlayer) {
   BackendWorld world;
   std::string ends;
   SendReport(3);
   DatabaseHelperService::Instance().OpenUserDatabase(58);
   SendReport(4);
-  world.Server().Answer();  // to the first
+  world.Server().Answer();  // to the command of player 57
   EXPECT_EQ(StoredTexts().size(), 1u) << "the second one's row has the same number";
   world.Frame();
   EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(Report), ElementsAre(Report)));

@@ -14,7 +14,7 @@
 #include "tests/support/FreshFolder.h"
 #include "tests/support/World.h"
 
-// A game that has nothing but its data and its server, and can be killed at any moment.
+// Only the player's data and the connection to the game server, in a game that can be killed at any moment.
 struct BackendWorld : World {
   explicit BackendWorld(int64_t userId = 57, std::vector<std::filesystem::path> content = {})
       : World({{"Settings/Backend.json", R"({"Address": "https://server.example"})"}},
@@ -36,8 +36,7 @@ struct BackendWorld : World {
     services.Add<game::BackendService>();
     game::GameBackendService::Instance().Initialize();
   }
-  // The process ends in this moment, and the player starts the game again. `change` may do something to what it has
-  // left.
+  // Kills the game at this moment and starts it again with the files that it has left. `change` may alter them before.
   void KillAndStart(const std::function<void(const std::filesystem::path& data)>& change = {}) {
     const auto data = Engine().Options().Data, kept = Folder() / "kept";
     CopyData(data, kept);
@@ -52,7 +51,7 @@ struct BackendWorld : World {
     Start();
   }
   FakeServer& Server() { return FakeServer::Instance(); }
-  // Answers well until nobody asks any more.
+  // Gives sound answers until no request is waiting.
   void AnswerAll() {
     while (!Server().Waiting.empty()) {
       Server().Answer();
@@ -63,7 +62,7 @@ struct BackendWorld : World {
   std::optional<game::ScopeManager> Scopes;
 };
 
-// A plain command, which writes down how it ends.
+// A command that is not stored. It adds to `ends` how it has ended.
 class AskTeam final
     : public game::CommandOf<game::pb::GET_TEAM_INFO_MSG, game::pb::GetTeamInfoMessage, game::pb::GetTeamInfoMessage> {
  public:

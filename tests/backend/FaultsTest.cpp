@@ -17,8 +17,8 @@ constexpr int Question = pb::GET_TEAM_INFO_MSG, Report = pb::SYNC_TOS_ACCEPTED_T
 struct Fault {
   const char* Name;
   void (*Happens)(BackendWorld&);
-  std::string Ends;  // of the plain command
-  int HeardReports;  // until none is stored any more
+  std::string Ends;  // of AskTeam
+  int HeardReports;  // how often the stored command is sent until it is confirmed
 };
 
 WebResult Ended(WebState state) {
@@ -40,7 +40,7 @@ void HasResult(BackendWorld& world) {
   response.set_resultcode(Code);
   world.Server().Answer(response);
 }
-// A sound answer after something was done to its messages.
+// A sound answer, except for what `Change` does to its messages.
 template <auto Change>
 void Answers(BackendWorld& world) {
   auto response = FakeServer::ReplyTo(world.Server().Waiting.front().Request);
@@ -60,7 +60,7 @@ void NeverEnds(BackendWorld& world) {
   world.Server().IsDead = false;
 }
 
-// The question has the id 1, the stored report the id 2.
+// AskTeam has the id 1, the stored command the id 2.
 const Fault faults[] = {
     {"None", [](BackendWorld& world) { world.Server().Answer(); }, "answered ", 1},
     {"NotModifiedHasNoBody", [](BackendWorld& world) { world.Server().Answer("", 304); }, "UnsuccessfulReplyError ", 2},
@@ -101,7 +101,7 @@ TEST_P(FaultsTest, EveryCommandEndsOnceAndNoneIsLost) {
   EXPECT_EQ(ends, GetParam().Ends);
   EXPECT_EQ(PriorityCommandMetaDao::Instance().GetAllEntries().size(), size_t(GetParam().HeardReports - 1));
 
-  // All is well again, and something else is asked.
+  // The next request gets a sound answer.
   ends.clear();
   GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
   world.AnswerAll();
@@ -113,7 +113,7 @@ TEST_P(FaultsTest, EveryCommandEndsOnceAndNoneIsLost) {
 }
 INSTANTIATE_TEST_SUITE_P(, FaultsTest, testing::ValuesIn(faults), NameOf);
 
-// Faults and kills in any order, on a long way.
+// Many faults and kills in random order.
 TEST(RandomFaults, EveryStoredCommandIsConfirmedOnce) {
   BackendWorld world;
   world.IgnoreErrors();
@@ -142,7 +142,7 @@ TEST(RandomFaults, EveryStoredCommandIsConfirmedOnce) {
     }
     world.Frame();
   }
-  // Those that were refused too often come with the next start.
+  // Commands that have failed too often are sent again after the next start.
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   world.KillAndStart();
   GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));

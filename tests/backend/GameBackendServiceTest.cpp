@@ -26,7 +26,7 @@ GameBackendService& Backend() {
   return GameBackendService::Instance();
 }
 
-// Somebody whom the server does not know yet.
+// A player whom the server does not know yet.
 struct Newcomer : BackendWorld {
   Newcomer() : BackendWorld(0) { ConsentUtils::OnConsentAccepted(); }
   void AcceptLogin() {
@@ -56,7 +56,7 @@ TEST(GameBackendService, CommandsWaitForTheLogin) {
   EXPECT_EQ(ends, "answered ");
 }
 
-// The guest's file stays behind when the server knows him again.
+// The server recognises a player who has data of his own on this device, so the game leaves the guest's file.
 TEST(GameBackendService, WhatWaitsIsStoredForWhoLogsIn) {
   Newcomer world;
   DatabaseHelperService::Instance().OpenUserDatabase(1001);
@@ -101,14 +101,14 @@ TEST(GameBackendService, ALoginIsTriedOnceAMinute) {
   Backend().Send(std::make_shared<AskTeam>(ends));
   world.Refuse();
   world.Run(30);
-  Backend().ClearActiveCommands();  // what waits goes on waiting
+  Backend().ClearActiveCommands();  // does not end a command that waits for the login
   Backend().Send(std::make_shared<AskTeam>(ends));
   world.Run(29);
   EXPECT_EQ(world.Server().Heard.size(), 1u);
   world.Run(2);
   EXPECT_EQ(world.Server().Heard.size(), 2u);
   world.AcceptLogin();
-  Backend().ClearActiveCommands();  // before anybody has looked whether the login came through
+  Backend().ClearActiveCommands();  // before the waiting commands are sent
   world.AnswerAll();
   EXPECT_EQ(ends, "answered answered ");
 }
@@ -134,7 +134,8 @@ TEST(GameBackendService, PingsWhenTheGameWakes) {
   EXPECT_FALSE(Backend().IsPingNeeded);
 }
 
-// What the server adds comes once, and with the new number it takes our state for its own.
+// The coins that the server adds must come only once. With the new sync id it would accept the state of this device, so
+// the two are stored together.
 TEST(GameBackendService, AKillLeavesAFullSyncWholeOrUndone) {
   BackendWorld world;
   Backend().RequestFullSync();
@@ -155,7 +156,7 @@ TEST(GameBackendService, AKillLeavesAFullSyncWholeOrUndone) {
   });
 }
 
-// The server has only heard what the player had when he asked.
+// The server only knows what the player had when the sync began.
 TEST(GameBackendService, WhatIsWonDuringAFullSyncStays) {
   using enum InventoryType;
   for (const bool hasPlayedElsewhere : {false, true}) {

@@ -1,5 +1,5 @@
-// Answers, names and files that once ended the game, stopped it, or turned into something else. Whatever else does so
-// comes into this table.
+// Answers, names and files that once crashed the game, made it hang, or were read as something else. Add to this table
+// whatever else does so.
 #include <SDL_image.h>
 #include <gmock/gmock.h>
 
@@ -37,7 +37,7 @@ std::string IsCatalogue(const std::string& size) {
   return ContentCatalogue::Parse(text, "https://example.org") ? "taken" : "refused";
 }
 
-// A good picture, to which a part is added that claims a gigabyte.
+// A good picture, followed by a part that claims to have a gigabyte.
 std::string ReadEndlessPicture(const std::filesystem::path& file) {
   const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
       SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);

@@ -100,7 +100,7 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
   EXPECT_EQ(server.Known().State.inventory().coins(), 530);
 }
 
-// Another device changes something before the server has heard of it.
+// Another device changes something before the server has heard of the purchase.
 TEST(Online, WhatWasPaidForStaysWhereAnotherDeviceWasFaster) {
   using enum InventoryType;
   constexpr RewardData goods[] = {{Coin, 500}, {UnlimitedLife, 3600}, {NoAds, 1}};
@@ -187,7 +187,7 @@ TEST(Online, AnswersThatLackThePlayerChangeNothing) {
   EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
 }
 
-// Otherwise the next coin would make a beginner of him on all his phones.
+// Otherwise the next coin won here would replace the player's progress on all his phones by that of a beginner.
 TEST(Online, ANewPhoneTellsNothingBeforeItKnowsThePlayer) {
   GameServer server(false);
   server.Change([](GameServer::Player& player) {
@@ -212,14 +212,14 @@ TEST(Online, ANewPhoneTellsNothingBeforeItKnowsThePlayer) {
   EXPECT_EQ(server.Known().State.inventory().level(), 999);
 }
 
-// Or it would be lost as soon as he goes on with another phone.
+// Otherwise the coins would be lost as soon as the player goes on with another phone.
 TEST(Online, WhatCouldNotBeToldIsToldWithoutAnotherChange) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
   game.IgnoreErrors();
   const auto win = [] { InventoryService::Instance().AddItemAmount(InventoryType::Coin, 50); };
   const auto known = [&server] { return server.Known().State.inventory().coins(); };
-  server.Next({.Status = 0}, 2);  // he returns from a phone call, and wins before the ping is answered
+  server.Next({.Status = 0}, 2);  // the player returns from a phone call, and wins before the ping is answered
   game.Engine().NotifyPause(true);
   game.Frame();
   game.Engine().NotifyPause(false);
@@ -248,11 +248,11 @@ TEST(Online, WhoIsCalledHomeFromALevelGetsOnlyTheLifeThatItHasCost) {
     });
   };
   play(4);
-  HeadlessGame game({.Files = server.Settings()});  // the first level of a new phone has cost none
+  HeadlessGame game({.Files = server.Settings()});  // the first level on a new phone has cost no life
   game.RunUntil([] { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::MainScene; });
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
-  play(3);  // on the other one, while this one begins a level
+  play(3);  // on the other phone, while this one begins a level
   ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
   game.RunUntil([] { return InventoryService::Instance().GetItemAmount(InventoryType::Life) == 3; });
   game.RunUntilSceneIsOpen();
@@ -337,7 +337,7 @@ TEST(Online, WhoIsNotAcceptedLogsInAgain) {
                                              {.Sync = false});
   server.Change([](GameServer::Player& player) {
     player.Token = "secret3";
-    --player.SyncId;  // his state is the same
+    --player.SyncId;  // undoes what Change does, since his state is the same
   });
   game.ExpectError("The server does not accept user 1001");
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
@@ -401,7 +401,7 @@ void PlayThroughFaults(bool withAnotherDevice) {
   server.Next({}, 0);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   game.Engine().NotifyPause(false);
-  for (int i = 0; i < 2; ++i) {  // where a ping is owed, the first one brings only that
+  for (int i = 0; i < 2; ++i) {  // the first change may only bring a ping that was needed
     game.RunUntilSceneIsOpen();
     win();
     game.Run(1);

@@ -22,7 +22,7 @@ using namespace game;
 
 namespace {
 struct PingTest : testing::Test {
-  // As the server, whose clock is that many seconds behind the device's.
+  // Sends a ping, and answers it as a server whose clock is `behind` seconds behind the device's.
   void Ping(const pb::PingResponseMessage& answer, int64_t behind = 0) {
     auto complete = answer;
     complete.set_secondssinceepoch(TimeUtils::CurrentUtcTimeInSeconds() - behind);
@@ -116,7 +116,7 @@ TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
   EXPECT_EQ(Server.Requests().size(), 2u);
   EXPECT_TRUE(GameBackendService::Instance().IsPingNeeded);
 
-  // The inventory waits for it, and is told with its answer.
+  // The first change of the inventory sends the ping instead, and is sent itself when that was answered.
   auto& inventory = InventoryService::Instance();
   inventory.AddItemAmount(InventoryType::Coin, 1);
   Game.Run(0.1);

@@ -14,7 +14,7 @@ using namespace game;
 
 namespace {
 struct VerdictsTest : testing::Test {
-  // The next thing that the game says gets this answer.
+  // Makes the game send something, which gets this answer.
   void Hear(GameServer::Mishap verdict) {
     Server.Next(std::move(verdict));
     InventoryService::Instance().AddItemAmount(InventoryType::Coin, 5);
@@ -28,7 +28,7 @@ TEST_F(VerdictsTest, WhoseTokenIsNoLongerGoodLogsInAnew) {
   const int coins = InventoryService::Instance().Coins();
   Server.Change([](GameServer::Player& player) {
     player.Token = "t3";
-    --player.SyncId;  // nothing else is new
+    --player.SyncId;  // undoes what Change does, since nothing else is new
   });
   Game.ExpectError("The server does not accept user 1001");
   Hear({});

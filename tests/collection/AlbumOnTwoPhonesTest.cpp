@@ -48,7 +48,7 @@ class AlbumStory {
       std::filesystem::rename(kept, data);
     }
     _phone = phone;
-    // A phone that the server does not know yet gets the first player who has said nothing.
+    // The server gives a new phone the first player from whom it has heard nothing. That shall be the same one again.
     _server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
     _game.emplace(GameStart{.Level = level, .Data = _folder / std::string(1, phone), .Files = _server.Settings()});
     _game->Run(2);
@@ -69,10 +69,10 @@ class AlbumStory {
 
 TEST(AlbumOnTwoPhones, EachSetIsPaidOnce) {
   for (const char* words : {"C2S",          // the prize does not wait on the old phone
-                            "CS-21S",       // he has only looked at the other one
-                            "CS2SC1S2S",    // each goes on where the other was
-                            "S-C2CS1S",     // both complete the same set, one of them unheard
-                            "S-CC2C1S"}) {  // what one has won alone gives way
+                            "CS-21S",       // he only looks at the other phone
+                            "CS2SC1S2S",    // each phone goes on where the other was
+                            "S-C2CS1S",     // both phones complete the same set, one of them offline
+                            "S-CC2C1S"}) {  // what a phone has won offline gives way
     AlbumStory story;
     for (const char* word = words; *word; ++word) story.Do(*word);
     EXPECT_EQ(story.UnpaidCoins(), 0) << words;

@@ -50,7 +50,7 @@ TEST(CollectionFlow, ASeasonBeginsWithAPresentAndEndsWithAGoodbye) {
   EXPECT_THAT(Cards().GetAllOwnedCards(), SizeIs(0));
 }
 
-// Many set theirs ahead to get lives.
+// Many players set the clock of their phone ahead to get lives.
 TEST(CollectionFlow, AClockThatIsAheadDeletesNoAlbum) {
   GameServer server;
   HeadlessGame game({.Level = 40, .Files = server.Settings()});

@@ -3,7 +3,7 @@
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
-// The whole game, whose player has that album in the shipped season:
+// The whole game, with a player who has this album in the shipped season:
 //   CollectionGame game({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
 struct CollectionGame : HeadlessGame {
   explicit CollectionGame(const CollectionAlbum& album = {.HasSeenStartDialog = true}, int level = 40)
@@ -13,7 +13,7 @@ struct CollectionGame : HeadlessGame {
     RunUntil([] { return Season().IsPlaying(); });
   }
 
-  // Whatever plays by itself asks for taps, and gets one each second.
+  // Presses the back key once a second, because animations wait for the player to go on.
   void TapUntil(const std::function<bool()>& isDone) {
     for (int seconds = 0; !isDone(); ++seconds) {
       ASSERT_LT(seconds, 60) << "it never ends";

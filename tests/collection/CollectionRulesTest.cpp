@@ -20,7 +20,7 @@ CollectionPackOpeningResult Open(InventoryType pack) {
   const auto opened = CardPacks::Instance().TakeOpened("Test");
   return opened.empty() ? CollectionPackOpeningResult() : opened.front();
 }
-// What the server would hear now.
+// The album as the game would tell it to the server now.
 CollectionAlbum Reported() {
   SetCollectionInfoCommand command;
   for (const auto& row : PriorityCommandMetaDao::Instance().GetAllEntries())
@@ -32,7 +32,7 @@ struct StateCase {
   const char* Name;
   CollectionAlbum Album;
   int Level;
-  int64_t Seconds;  // since it began to run
+  int64_t Seconds;  // since the season began
   CollectionState State;
 };
 const StateCase States[] = {
@@ -179,7 +179,8 @@ TEST(Collection, AKillLeavesRewardAndMarkTogether) {
   });
 }
 
-// It would where the game has the card, and the album that the server is known to have does not.
+// The card must go in the same moment in which the game notes that the server has an album without it. Otherwise the
+// card would look as if it had been won since.
 TEST(Collection, ASentCardDoesNotComeBackAfterAKill) {
   CollectionWorld world({.Cards = {{101, 2}}, .HasSeenStartDialog = true});
   const Kills kills(world.Folder(), [] { Season().OnCardSent(CollectionWorld::Id, 101, 5); });

@@ -84,7 +84,7 @@ struct CollectionWorld : ServiceWorld {
     return info;
   }
 
-  // So many of each card of the first sets, without some.
+  // The first `count` sets, with `amount` of each card, but without some of the cards.
   static std::map<int, int> Sets(int count, std::initializer_list<int> without = {}, int amount = 1) {
     std::map<int, int> cards;
     for (SetId set(1); set.Number <= count; ++set.Number)

@@ -8,7 +8,7 @@
 
 namespace game {
 namespace {
-// Other digits where there were some, and now and then anything at all.
+// Replaces some of the digits by other numbers, and now and then any character by another.
 std::string Damaged(std::string text, std::mt19937& random) {
   for (auto times = 1 + random() % 6; times > 0; --times) {
     const size_t digit = text.find_first_of("0123456789", random() % text.size());

@@ -11,16 +11,16 @@
 namespace game {
 namespace {
 using enum InventoryType;
-constexpr int Days = 40;  // as long as it runs
+constexpr int Days = 40;  // of a season
 
-// The days on which somebody gets there, or one that never comes.
+// The days on which a player completes his first set, the first stage of the album, and the second one.
 struct Journey {
   static constexpr int Never = Days + 1;
   int FirstSet = Never, FirstStage = Never, End = Never;
-  int PacksInVain = 0;  // one after another
+  int PacksInVain = 0;  // most packs in a row without a new card
 };
 
-// Plays every day: some hard levels, and whatever runs beside them.
+// What a player wins who plays every day: some hard levels, and the events beside them.
 std::vector<InventoryType> PacksOf(int day) {
   std::vector packs{Pack2, Pack2, Pack2, Pack3, Pack3, Pack4, Pack6};
   if (day % 2 == 0) packs.push_back(PackGold);
@@ -48,14 +48,13 @@ Journey Play(int player) {
   return journey;
 }
 
-// The one in the middle of all players.
 int Median(std::vector<Journey>& journeys, int Journey::* day) {
   const auto middle = journeys.begin() + std::ptrdiff_t(journeys.size() / 2);
   std::ranges::nth_element(journeys, middle, {}, day);
   return (*middle).*day;
 }
 
-// A thousand players in long runs, in crowds that play at the same time.
+// Long runs have a thousand players. Each parameter is a group of them, so that the groups run in parallel.
 class SeasonCurve : public testing::TestWithParam<int> {};
 
 TEST_P(SeasonCurve, KeepsItsPlayersBusyUntilTheEnd) {

@@ -24,7 +24,7 @@ struct Server {
   CollectionAlbum Album;
   int SyncId = 1;
 
-  // Hears the newest state of this device, as the backend sends it. False where nothing waits.
+  // Takes the newest state that this device wants to tell, as if the backend had sent it. False if there is none.
   bool Hear(bool isAnswerLost) {
     SetCollectionInfoCommand command;
     auto& rows = PriorityCommandMetaDao::Instance();
@@ -60,7 +60,7 @@ TEST(Collection, TwoDevicesOnBadLinesLoseAndDoubleNoCard) {
       }
       const bool isLost = isOneOf(3);
       server.Hear(isLost);
-      // The other device plays while this one knows where it stands.
+      // The other device wins a card while this one knows the server's album.
       if (!isLost && isOneOf(3)) {
         ++server.Album.Cards[int(101 + random() % 9)];
         ++server.SyncId;
@@ -75,7 +75,7 @@ TEST(Collection, TwoDevicesOnBadLinesLoseAndDoubleNoCard) {
   }
 }
 
-// Its inventory holds then, without the prizes that this phone has won alone.
+// The other phone's inventory replaces this one's, and lacks the prizes that only this phone has won.
 TEST(Collection, CardsGiveWayWithTheirPrizesWhereAnotherPhoneWasFaster) {
   const CollectionAlbum known{.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true};
   CollectionWorld world(known);
@@ -115,7 +115,7 @@ TEST(Collection, ASetIsStillCelebratedWhereTheServerHasIt) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins) << "the server had its prize, too";
 }
 
-// Which opens once the server has said what the album holds.
+// The pack is opened once the server has said what the album holds.
 TEST(Collection, ATeamsGiftStaysACardPackWhileAFullSyncIsOnItsWay) {
   CollectionWorld world;
   Season().Change([](auto&) { Cards().AddCards(std::array{109}); });

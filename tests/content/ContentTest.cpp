@@ -119,7 +119,7 @@ TEST_F(Content, ThingsOfTheBoard) {
   for (const auto& [tag, count] : tagged) EXPECT_GE(count, 3) << "only " << count << " things are " << tag;
 }
 
-// What a language lacks stands in English, so it is only listed.
+// A text that a language lacks appears in English, so it is listed, but is no failure.
 TEST_F(Content, Texts) {
   const auto font = Fonts::Instance().FontOf(*Fonts::Instance().DefaultMaterial());
   const InlineSprites& sprites = Fonts::Instance().Sprites();

@@ -9,7 +9,7 @@
 #include <vector>
 
 namespace {
-// From below. Whatever is not named is a feature.
+// The layers from the lowest up. Folders in neither list are features, which lie between the two.
 const std::vector<std::set<std::string>> Below{
     {"engine"},
     {"foundation"},
@@ -18,7 +18,7 @@ const std::vector<std::set<std::string>> Below{
 const std::vector<std::set<std::string>> Above{{"startup"}, {"app"}};
 
 // An event adds itself to the lists of other features, as EventItem and HomeDisplay show, and nobody asks for a single
-// event. These do so still: whoever works in one of the files makes a list of it, and takes it off here.
+// event. These files still do: when you work in one of them, give it a list for events, and remove it here.
 const std::set<std::string> AskForOneEvent{
     "abtest/GetAbAndSegmentRelatedDataCommand.cpp -> events/dailybonus/DailyBonusService.h",
     "abtest/services/DailyBonusAbService.cpp -> events/dailybonus/DailyBonusService.h",
@@ -59,7 +59,7 @@ bool IsOfOneEvent(const std::string& file) {
   return *path.begin() == "events" && folder != "events" && !SharedByEvents.contains(*std::next(folder.begin()));
 }
 
-// "file -> included" for each include between two sources that is so.
+// "file -> included" for each include between two sources for which `isSo` is true.
 std::set<std::string> Includes(const std::function<bool(const std::string& file, const std::string& included)>& isSo) {
   const std::filesystem::path sources = std::filesystem::path(CONTENT_SOURCES).parent_path() / "src";
   std::set<std::string> found;

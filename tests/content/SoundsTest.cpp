@@ -18,7 +18,7 @@ struct Loudness {
   double Level;
 };
 
-// Left and right by turns.
+// The samples of the left and the right channel by turns.
 std::span<const int16_t> Samples(const AudioClip& clip) {
   return {reinterpret_cast<const int16_t*>(clip.Chunk()->abuf), clip.Chunk()->alen / sizeof(int16_t)};
 }
@@ -46,7 +46,7 @@ Measure Listen(std::span<const int16_t> samples) {
   return measure;
 }
 
-// What goes round makes no larger leap from its end to its beginning than it does all the time.
+// Whether a sound clicks when it is repeated: the leap from its end to its beginning is larger than its usual ones.
 bool HasSeam(std::span<const int16_t> samples) {
   const size_t size = samples.size();
   const auto leap = [&](size_t i) { return std::abs(samples[i] - samples[(i + 2) % size]); };

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 namespace {
 struct DaosTest : testing::Test {
-  static constexpr int64_t Now = 10'000;  // the server's second
+  static constexpr int64_t Now = 10'000;  // server time in seconds
 
   DaosTest() {
     World.Root().Add<TimeService>();

@@ -16,7 +16,7 @@ using enum ServiceScopeType;
 namespace {
 // A game that can be started again with the same files.
 struct DatabaseHelperServiceTest : testing::Test {
-  // As a start of the game does it.
+  // Opens the databases as a start of the game does.
   void Start() {
     Scopes.emplace();
     Scopes->CreateScope(ApplicationScope);

@@ -16,12 +16,12 @@
 using namespace game;
 
 namespace {
-// Writes one round after another, and says which one is kept for good.
+// Writes one round after another. `kept` is the last one that is safely on the disk.
 void Play(const std::filesystem::path& file, std::atomic<int64_t>& kept) {
   const auto database = DatabaseService::OpenChecked(file);
   InventoryDao inventory;
   InboxDao inbox;
-  DuckRaceMetaDao race;  // as of an earlier version
+  DuckRaceMetaDao race;  // the file has its table from an earlier version
   inventory.Open(*database);
   inbox.Open(*database);
   race.Open(*database);
@@ -54,7 +54,7 @@ TEST(KillTest, AKilledProcessLosesNothing) {
   std::mt19937 random(std::random_device{}());
   std::filesystem::path file;
   for (int kill = 0, kills = InLongRuns(2000, 100); kill < kills; ++kill) {
-    // Some are killed while their tables are made, others after a long life.
+    // Each file lives through ten kills: the first may come while its tables are made.
     if (kill % 10 == 0) {
       file = folder / fmt::format("{}.lvl", kill);
       MakeOldFile(file);

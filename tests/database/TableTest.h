@@ -91,7 +91,7 @@ void EarlierVersionsOpen(DatabaseService& database) {
 template <class Dao>
 void TestTable() {
   World game;
-  game.IgnoreErrors();  // some columns hold messages, and the samples are none
+  game.IgnoreErrors();  // some columns hold messages, and cannot read the samples
   DatabaseService database(game.Folder() / "test.lvl");
   ComesBack<Dao>(database);
   EarlierVersionsOpen<Dao>(database);

@@ -33,7 +33,7 @@ void Opens(DatabaseService& database) {
 }  // namespace
 
 TEST_F(TablesTest, RowsComeBackAsTheyWereStored) {
-  Game.IgnoreErrors();  // some columns hold messages, and the samples are none
+  Game.IgnoreErrors();  // some columns hold messages, and cannot read the samples
   ForEachTable([this]<class Dao>() { ComesBack<Dao>(Database); });
 }
 TEST_F(TablesTest, FilesOfEarlierVersionsGetTheirMissingColumns) {

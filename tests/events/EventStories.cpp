@@ -59,7 +59,7 @@ MergeEventService& Merge() {
   return MergeEventService::Instance();
 }
 
-constexpr int RoadSteps = 6;  // of the roads that lie beside another prize
+constexpr int RoadSteps = 6;  // of the roads in events that pay another prize as well
 
 int64_t Now() {
   return TimeService::Instance().CurrentTimeInSeconds();
@@ -67,7 +67,7 @@ int64_t Now() {
 std::string Prize(int number) {
   return fmt::format(R"([{{"reward_type": 2, "amount": {}}}])", EventStory::Coins(number));
 }
-// "a, b, c" of as many texts.
+// "a, b, c": the texts of the numbers from 0 to `count` - 1.
 std::string List(int count, const std::function<std::string(int)>& text) {
   std::string list;
   for (int i = 0; i < count; ++i) list += (i ? ", " : "") + text(i);
@@ -77,7 +77,7 @@ std::string Look(const ProfileViewModel& profile) {
   return fmt::format("{}/{}/{} ", profile.AvatarId, profile.FrameId, profile.BadgeId);
 }
 
-// Whoever has not joined hears this status, everybody else 0.
+// Answers with the status `notJoined` to a player who has not joined, and with 0 to all others.
 EventStory::Reply Tell(int notJoined) {
   return [=](Json& player, const Json&) { return player.empty() ? notJoined : 0; };
 }
@@ -146,7 +146,7 @@ EventStory TreasureCave() {
 EventStory StarRace() {
   const auto begin = [](Json& player, const Json& asked) {
     if (player.empty()) return 1;
-    if (player["isStageFinished"] != true || asked["tryCount"] <= player["tryCount"]) return 2;  // for the second time
+    if (player["isStageFinished"] != true || asked["tryCount"] <= player["tryCount"]) return 2;  // it has begun already
     player.update(asked);
     player.update({{"isStageFinished", false}, {"progress", 0}});
     player["opponents"]["opponents"] = {{{"id", 7}, {"intervals", {60}}, {"scores", {2}}},
@@ -205,7 +205,7 @@ EventStory DuckRace() {
     return 0;
   };
   const auto store = [](Json& player, const Json& asked) {
-    if (player["state"] != 1) return 1;  // he has claimed it before; no status is a refusal
+    if (player["state"] != 1) return 1;  // he has claimed it before; this event has no status for a refusal
     const int state = asked["state"], wins = player.value("winCount", 0) + (state == 3);
     player.update({{"winCount", wins}, {"stage", std::min(wins, 2)}, {"progress", asked["progress"]}});
     if (state == 3 || state == 4) player["state"] = 0;
@@ -240,7 +240,7 @@ EventStory DuckRace() {
           .Rivals = rivals};
 }
 
-// Steps of the road, and the first rank.
+// Pays the steps of the road, and the first rank.
 EventStory HelmetRush() {
   const auto store = [](Json& player, const Json& asked) {
     if (player.empty()) return 2;
@@ -451,15 +451,15 @@ EventStory MergeEvent() {
           .PaysAtOnce = true,
           .CanLookBack = true};
 }
-// Rewards of the free path, and behind them those of the premium one, which he buys now and then. Its first place holds
-// no prize.
+// The prizes of the free path come first, then those of the premium path, which the player buys now and then. The first
+// step of the premium path pays nothing.
 EventStory SeasonPass() {
   constexpr int steps = 5;
   const auto path = [](int first) {
     return List(steps, [first](int i) { return fmt::format(R"({{"rewards": {}}})", Prize(i + first)); });
   };
   const auto tap = [](auto& random) {
-    if (Pass().CurrentEventId() != 41) return;  // the next one has rewards as well
+    if (Pass().CurrentEventId() != 41) return;  // the next pass has rewards as well
     Pass().TryJoinPass();
     Pass().OnInfoDialogExplained();
     if (random() % 40 == 0 && Pass().RemainingTime() > 0) Pass().ActivatePremiumPass();
@@ -489,7 +489,7 @@ EventStory SeasonPass() {
           .CanLookBack = true};
 }
 
-// The one who plays is the whole team.
+// The player is the only member of his team.
 void JoinTeam() {
   UserPropertiesDao::Instance().SocialInfoReceivedBefore.Set(true);
   UserPropertiesDao::Instance().TeamId.Set(7);
@@ -540,7 +540,7 @@ EventStory TeamChest() {
           .Tap = tap,
           .AddPrizes = addPrizes};
 }
-// His own road pays, and so do the ranks of his team and of himself.
+// Pays the steps of the player's own road, the rank of his team, and his own rank.
 EventStory TeamBattle() {
   static constexpr int steps = 4;
   const auto joinTeam = [](Json& player, const Json&) {

@@ -9,11 +9,11 @@
 namespace game {
 using Json = nlohmann::ordered_json;
 
-// The whole life of a live event as a player has it: what a sound server says to him, all that the event's dialogs let
-// him do, and the prizes that he has seen as his. They pay in coins, each another amount.
+// A live event, for tests in which a player goes through all of it: how a sound server answers, what the event's
+// dialogs let the player do, and which prizes he has seen as his. Each prize pays a different number of coins.
 struct EventStory {
-  // What the server makes of a request: the status of its answer. `player` is all that it knows of him, empty before he
-  // has joined, and goes into each answer.
+  // Handles a request, and returns the status of the answer. `player` is the server's record of the player: empty
+  // before he has joined, and a part of each answer.
   using Reply = std::function<int(Json& player, const Json& asked)>;
   struct Command {
     int Type;
@@ -26,8 +26,8 @@ struct EventStory {
   std::string Data;
   std::vector<Command> Server;
   std::function<void(std::minstd_rand&)> Tap;
-  std::function<void(std::set<int>&, bool isServerSound)> AddPrizes;  // by number
-  bool PaysAtOnce = false;                                            // without a word from the server
+  std::function<void(std::set<int>&, bool isServerSound)> AddPrizes;  // adds the numbers of those that are his
+  bool PaysAtOnce = false;                                            // without waiting for the server
   bool CanLookBack = false;  // what it has paid is known also when the next event has taken its place
   std::function<std::string()> Rivals = [] { return ""; };  // who they are, and what they look like
 

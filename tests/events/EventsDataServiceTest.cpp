@@ -16,7 +16,7 @@ namespace game {
 namespace {
 using testing::ElementsAre;
 
-// An event with a target says nothing but that.
+// The data of an event that consists of one number.
 struct TargetData {
   explicit TargetData(const std::string& text) : Target(std::atoi(text.c_str())) {}
   bool IsUsable() const { return Target > 0; }

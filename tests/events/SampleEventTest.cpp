@@ -21,7 +21,7 @@
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
-bool isPicnicOn = false;  // in the tests of this file
+bool isPicnicOn = false;  // set by the tests of this file
 bool IsPicnicOn() {
   return isPicnicOn;
 }
@@ -35,7 +35,7 @@ const TableOf<PicnicEntity> PicnicEntity::Table{"picnic",
                                                 {{"id", &PicnicEntity::Id, GivenKey}, {"stars", &PicnicEntity::Stars}}};
 class PicnicDao final : public InUserData<PicnicDao, MetaDao<PicnicEntity>> {};
 
-// It borrows the message of another command.
+// Uses the message of another command, since the picnic has none of its own.
 class SetPicnicCommand final : public StoredCommandOf<PriorityCommandType(98), pb::SYNC_TOS_ACCEPTED_TIME_MSG,
                                                       pb::SyncTosAcceptedTimeMessage, NoBody> {
  public:
@@ -71,7 +71,7 @@ class PicnicService final
 };
 static const Listed<LiveEvent> Picnic{{LiveEvent::Place::ItemHunt, InitializeService<PicnicService>}};
 static const Listed<LevelWarning> Warning{{LevelWarning::Place::ItemHunt, "Picnic", IsPicnicOn}};
-// It borrows the look of a key.
+// The basket looks like a key.
 constexpr int Basket = ItemTypeService::MarathonKey4ItemIndex;
 static const Listed<EventItem> Baskets{
     {EventItem::Place::TeamBattle, Basket, "Items/EventMatchItem", [] { return int(isPicnicOn); }, [] { return 0; }}};

@@ -44,7 +44,7 @@ Json Read(const std::string& name, const std::string& bytes) {
   protobuf::util::MessageToJsonString(*message, &text, whole);
   return Json::parse(text);
 }
-// Without the fields that it does not have, and with those before a damaged one.
+// Leaves out fields that the message does not have. A damaged field ends it: only those before it are written.
 std::string Write(const std::string& name, const Json& fields) {
   const auto message = Make(name);
   protobuf::util::JsonParseOptions lenient;
@@ -100,14 +100,14 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   BackendWorld World{57, {CONTENT_MADE, CONTENT_SOURCES}};
   std::set<int> Prizes;  // that the player has seen as his
   std::minstd_rand Random;
-  int Coins = 0;      // with which he began
-  int Level = 0;      // to which he has come
-  int64_t Ahead = 0;  // his clock, in seconds
+  int Coins = 0;      // that the player had at the start
+  int Level = 0;      // that he had at the last look
+  int64_t Ahead = 0;  // how far his clock is ahead, in seconds
 
  private:
   Json _player = Json::object(), _earlier = _player;  // what the server knows of him, and has known
   int _syncId = 0;                                    // of the event
-  int _changes = 0;                                   // of what he owns
+  int _changes = 0;                                   // the sync id of what he owns
   pb::InventoryMetaData _inventory;                   // that the server knows
   bool _isOvertaken = false;                          // another phone has changed it
   uintmax_t _written = 0;                             // of the database's log, at the last look
@@ -119,7 +119,7 @@ void AnUnluckyPlayer::Begin() {
   SetupEvents();
   GoHome();
 }
-// The catalogue. When the event is over, the next one stands in it as well.
+// The catalogue of events comes from the server. When the event is over, it also has the next one.
 void AnUnluckyPlayer::Arrive() {
   EventsDataService::Catalogue catalogue;
   for (const int number : {0, 1}) {
@@ -139,11 +139,11 @@ void AnUnluckyPlayer::GoHome() {
   GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize);
   CommandList commands;
   for (const HomeCommands& feature : Listed<HomeCommands>::All())
-    Guarded("home", [&] { feature.Add(commands); });  // other features may need their screen
+    Guarded("home", [&] { feature.Add(commands); });  // features that need a real home screen fail
   if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands));
 }
 
-// Some of them end with the game, and some of these go on when it starts again.
+// Now and then the game is killed during a level. Half of these levels go on after the next start.
 void AnUnluckyPlayer::Play(int levels) {
   for (; levels > 0; --levels) {
     UserService::Instance().OnLevelStart();
@@ -168,7 +168,7 @@ void AnUnluckyPlayer::Win() {
   MissionCenterEventService::Instance().AddProgress(MissionType::CollectStars, 3, Time());
 }
 
-// Of what was written since the last look, the last writes may be missing.
+// With `mayLoseWrites`, the last writes to the database since LookAtPrizes may be lost.
 void AnUnluckyPlayer::Kill(bool mayLoseWrites) {
   const std::string rivals = Event.Rivals();
   bool isWhole = true;
@@ -201,7 +201,8 @@ void AnUnluckyPlayer::UseOtherPhone() {
   ++_changes;
   _isOvertaken = true;
 }
-// What this phone says counts, unless another one was faster. False where it must fetch the state first.
+// Takes over the inventory of this phone, unless another one was faster. False if the phone must fetch the server's
+// state first.
 bool AnUnluckyPlayer::TakeInventory(const pb::Request& request, pb::Response& response) {
   const auto holds = [&](int type) { return std::ranges::count(request.messages(), type, &pb::GenericMessage::type); };
   const bool isInStep = request.syncid() == _changes, fetchesState = holds(pb::SYNC_FULL_MSG);
@@ -252,13 +253,13 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     reply["eventId"] = Id;
     reply["status"] = isHonest || Number(2) ? status : Number(7);
     reply["syncId"] = ++_syncId;
-    if (!isSound && IsServerSound)  // the game can see that this is none
+    if (!isSound && IsServerSound)  // the game can see that this is no answer to its request
       reply = Number(2) ? Json{{"status", 77}} : Json{{"status", status}, {"eventId", 7}};
     reply["commandStatus"] = reply["status"];
     for (int faults = isHonest ? 0 : Number(4); faults > 0; --faults) Spoil(reply);
     response.mutable_messages(i)->set_data(Write(name + "ResponseMessage", reply));
   }
-  // One is missing, comes twice, or comes before another.
+  // A reply may be missing, come twice, or come before another.
   auto& messages = *response.mutable_messages();
   if (!isSound && !messages.empty()) {
     const int any = Number(messages.size()), how = Number(9);
@@ -275,7 +276,7 @@ void AnUnluckyPlayer::Answer(bool isSound) {
   engine::WebResult lost;
   lost.State = Number(2) ? engine::WebState::TimedOut : engine::WebState::Error;
   const int fault = isSound ? 9 : Number(10);
-  if (fault == 0) {  // it has not even come there
+  if (fault == 0) {  // the request does not even reach the server
     server.End(lost);
   } else {
     const std::string body = Response(server.Waiting.front().Request, fault > 5);
@@ -370,7 +371,7 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
   if (IsServerSound) EXPECT_EQ(paid(), sum()) << testing::PrintToString(Prizes);
 }
 
-// He has two phones. Stories are lines of words:
+// A player with two phones. Stories are lines of words:
 //   W T   he wins a level; he taps on all that the event lets him do
 //   t     he taps until he is paid
 //   - +   there is no network; there is one again, and the game pings
@@ -381,12 +382,13 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
 //   D d   the disk is full, and its reserve used up; there is room again
 //   C c   his phone's clock is put ahead until the event is over; it is right again
 //   E F   the event is over; the server has forgotten it
-// In the end he has each prize that the event calls his, once. One that is forgotten makes room for the next.
+// In the end he has each prize that the event calls his, once. An event that the server has forgotten makes room for
+// the next one.
 constexpr const char* Stories[] = {
     "-WWWTO+AWWW",       // what this phone has won alone gives way, with its prizes
     "-WWWTKO+AWWW",      // also after a kill
     "-WWWTO+aaKAWWW",    // or with a kill before he is told how far he is
-    "-WWWTO+aaaLKAWWW",  // or when that gets lost
+    "-WWWTO+aaaLKAWWW",  // or when that answer gets lost
     "WWWA-ETKO+AW",      // or after the event's end
     "-WWTWTK+AWWW",      // nobody was faster
     "WWWTLOAWWW",        // the server knows of the prizes, and so does the other phone
@@ -395,7 +397,7 @@ constexpr const char* Stories[] = {
     "WWWAOKaTAWWW",      // or while the server's state is on its way
     "WWWWA-tO+aatAWW",   // also when some prizes give way to that state
     "WWWWA-tO+aaaLtAW",  // or before he is told which ones do
-    "WWWA-ETKOF+AW",     // nobody can tell him
+    "WWWA-ETKOF+AW",     // the server has forgotten the event
     "WWWA-GTO+AWWW",     // what he was given gives way to nobody
     "WWWADTAKdAWWW",     // the prize is forgotten, since there was no room for it
     "WWWA-CTcKAWWW"      // a wrong clock ends nothing

@@ -70,7 +70,7 @@ TEST_F(TheLog, IsPackedWithoutTheFileThatIsOpen) {
   EXPECT_EQ(Read("card.log"), "");
 }
 
-// The server may ask for it again and again.
+// The server may ask for the log again and again.
 TEST_F(TheLog, StaysSmallHoweverOftenItIsPacked) {
   LogFileWriter log(world.Folder());
   const std::string line(100'000, 'x');

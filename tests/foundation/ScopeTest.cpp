@@ -30,7 +30,7 @@ class Ticker : public ComponentService<Ticker, ApplicationScope> {
 };
 COMPONENT(Ticker);
 
-// Stands in any scope and tells of its end.
+// A service for any scope, which tells when it ends.
 class Witness : public Service<Witness, None> {
  public:
   explicit Witness(std::string name) : _name(std::move(name)) {}

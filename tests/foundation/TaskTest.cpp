@@ -88,7 +88,7 @@ TEST_F(Tasks, MayCloseTheirOwnScope) {
     }
 }
 
-// As when a restart is the answer to work that was given up.
+// A restart of the game may be the reaction to a task that was killed.
 TEST_F(Tasks, MayBeKilledByWhoeverThenClosesTheirScope) {
   Task task = world.Scopes.CreateTask(ApplicationScope, Answer(answer, 2), {.OnKill = [] {
     Say("killed");

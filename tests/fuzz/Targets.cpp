@@ -1,5 +1,5 @@
-// All that comes from outside, thrown at whoever reads it. `./check --long` gives each target a minute, in a program
-// that learns which bytes lead it to new places. What it finds is mended, and its input goes as text into
+// Throws random input at all code that reads what comes from outside. `./check --long` gives each target a minute. The
+// fuzzer learns which bytes lead the code to new places. When it finds a fault, mend it, and put the input as text into
 // tests/backend/HostileInputTest.cpp.
 //   build/check/fuzz                             names the targets
 //   TARGET=levels build/check/fuzz found-7f3a    reads that input again
@@ -53,7 +53,7 @@ namespace game {
 namespace {
 namespace protobuf = google::protobuf;
 using Bytes = std::string;
-using Seeds = std::vector<Bytes>;  // to begin with
+using Seeds = std::vector<Bytes>;  // sound inputs, which the fuzzer then changes
 
 constexpr int64_t Now = 1'800'000'000;
 
@@ -72,10 +72,10 @@ void Arrive(const EventStory& story, const std::string& data) {
     service->TryChangeCurrentEventIndicatorStateToShown();
 }
 
-// A player who takes part in all events. He begins anew now and then, so that few inputs have to answer for what
-// earlier ones have left.
+// A game whose player takes part in all events. It begins anew after each 500 inputs, because what one of them leaves
+// behind may change what later ones do.
 BackendWorld& Game() {
-  static auto& world = *new std::optional<BackendWorld>;  // outlives all that the program still does at its end
+  static auto& world = *new std::optional<BackendWorld>;  // never destroyed, as it is needed until the very end
   static int inputs = 0;
   if (inputs++ % 500) return *world;
   world.reset();
@@ -90,7 +90,7 @@ BackendWorld& Game() {
   return *world;
 }
 
-// The first byte says which one of them the rest is for.
+// The first byte of an input chooses an entry of the list, for which the rest is meant.
 template <class List>
 const auto& Chosen(const List& list, const Bytes& bytes) {
   return list[uint8_t(bytes.at(0)) % list.size()];
@@ -110,7 +110,7 @@ Seeds FilesBelow(const std::filesystem::path& folder, std::string_view ending, u
   return seeds;
 }
 
-// Events, with all that their dialogs let the player do.
+// Reads the data of an event, and then does all that its dialogs let the player do.
 void ReadEvent(const Bytes& bytes) {
   auto& world = Game();
   const EventStory& story = Chosen(EventStory::All(), bytes);
@@ -121,7 +121,7 @@ void ReadEvent(const Bytes& bytes) {
   world.Frame();
 }
 
-// What the game server says to whatever is asked when the player comes home.
+// Gives these bytes as the answer to each message that the game sends when the player comes home.
 void ReadAnswer(const Bytes& bytes) {
   auto& world = Game();
   auto& server = world.Server();
@@ -236,7 +236,7 @@ Seeds TextSeeds() {
   return seeds;
 }
 
-// Lines of the chat's server. One that begins with "!" is binary.
+// Each line is a packet of the chat's server. One that begins with "!" is binary.
 void ReadChat(const Bytes& bytes) {
   Game();
   SocketIo packets({"/", "/team"}, "{}");
@@ -251,7 +251,7 @@ void ReadChat(const Bytes& bytes) {
   }
 }
 
-// A file of the downloaded content.
+// Writes a content file, and returns its path as the game asks for it.
 std::string Stored(const Bytes& bytes, const std::string& name) {
   WriteFile(Game().Folder() / "content" / name, bytes);
   return std::filesystem::path(name).replace_extension();
@@ -259,8 +259,8 @@ std::string Stored(const Bytes& bytes, const std::string& name) {
 
 constexpr std::array RescueLayouts{"RescueS/Layout.json", "RescueArcWall/Layout.json", "RescueWallBridge/Layout.json",
                                    "RescueAtlas/Layout.json"};
-// A sound layout of rescue levels with other numbers, and a pile in it. By chance alone hardly any would be one: of each
-// three bytes, two say which number is replaced, and one by what.
+// Replaces some numbers of a sound layout of rescue levels, and fills it with a pile. Random bytes alone would hardly
+// ever be a layout, so of each three bytes two choose the number, and one its new value.
 void ReadRescue(const Bytes& bytes) {
   constexpr std::string_view values[] = {"0", "-1", "1e-9", "99", "1e5", "2147483647", "-2147483648", "1e38"};
   Bytes layout = ReadFile(std::filesystem::path(CONTENT_SOURCES) / Chosen(RescueLayouts, bytes)).value();
@@ -361,7 +361,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size == 0) return 0;
   try {
     game::Mine->Read({reinterpret_cast<const char*>(data), size});
-  } catch (...) {  // where a reader refuses so, or the game would catch it
+  } catch (...) {  // a reader may throw to refuse its input, and the game would catch the rest
   }
   return 0;
 }

@@ -30,7 +30,7 @@ class LevelGame : public HeadlessGame {
     Load(board);
     Play();
   }
-  // The player's next level is that one.
+  // Makes this board the player's next level.
   static void Load(const Board& board) {
     LevelPair made;
     made.Variant.set_name("of a test");
@@ -49,7 +49,7 @@ class LevelGame : public HeadlessGame {
       if (ScriptedPlayer::IsInSight(*item, ignored)) return item;
     return nullptr;
   }
-  // A finger on each in turn, as fast as fingers are.
+  // Taps one thing for each letter, as fast as a finger can.
   void TapAll(std::string_view letters) {
     for (const char letter : letters) {
       const MatchItem* item = FindInSight(letter);
@@ -65,7 +65,7 @@ class LevelGame : public HeadlessGame {
     return letters;
   }
 
-  // The gates that something in the level still holds closed. None once it rests, but for Pause below a dialog.
+  // The locks that something in the level still holds. None once the level rests, except for Pause below a dialog.
   static std::vector<std::string> HeldLocks() {
     using State = GameplaySceneStateService;
     static constexpr std::pair<const char*, LockCounter State::*> locks[] = {

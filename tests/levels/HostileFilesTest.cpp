@@ -81,7 +81,7 @@ TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
   }
 }
 
-// What the server sends goes through this before it is stored.
+// Levels from the server are read in this way before they are stored.
 TEST(HostileFiles, BringNoLevelThatCannotBePlayed) {
   LevelWorld world;
   const DynamicLevelUrlConfigData config{"", "", {{1, "a"}, {2, "b"}, {3, "c"}}};
@@ -105,7 +105,7 @@ TEST(HostileFiles, BringNoLevelThatCannotBePlayed) {
   EXPECT_GT(found, 0) << "some are still read";
 }
 
-// The server names them.
+// The names of rescue levels come from the server.
 TEST(HostileFiles, LieInTheFolderOfRescueLevelsOrNowhere) {
   LevelWorld world;
   for (const char* name : {"", "../gd", "a/b", "a.b", "/a"})

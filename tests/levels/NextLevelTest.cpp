@@ -9,7 +9,7 @@
 
 namespace game {
 namespace {
-// A mode of which the test decides when its level comes.
+// A mode whose level comes when the test says so.
 bool isPending = false, isReady = false;
 const Listed<NextLevel> Mode{{LevelKind::Rescue, [] { return isPending; }, [] { return isReady; }}};
 

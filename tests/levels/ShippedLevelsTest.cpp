@@ -16,7 +16,7 @@
 
 namespace game {
 namespace {
-// What the level tool prints, and whether it was content.
+// What the level tool prints, and whether it has succeeded.
 std::pair<std::string, bool> PlayAll(const std::string& sheet = "") {
   FILE* tool = popen(("'" + std::string(CONTENT_MADE) + "/../levels' --play " + sheet + " 2>&1").c_str(), "r");
   std::string printed;
@@ -52,7 +52,7 @@ TEST(ShippedLevels, AreLoadedForEveryTry) {
     ASSERT_TRUE(service.LoadLevel(level, true));
     EXPECT_EQ(LevelLoaderType(UserPropertiesDao::Instance().LastLoadedLevelLoaderType()), LevelLoaderType::Default);
   }
-  // Whoever has downloaded no pack plays these.
+  // Players who have downloaded no pack get these levels.
   for (int level = 1; level <= 1000; level += 9) {
     ItemDlcFallbackLevelDataLoader standIn(level);
     ASSERT_TRUE(standIn.Load(0));

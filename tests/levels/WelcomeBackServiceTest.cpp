@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 struct WelcomeBackTest : testing::Test {
-  // The game asks for how long the player was away, and hears that he has not been welcomed yet, or that he has.
+  // The game hears from the server how long the player was away. 0: he has been welcomed back already.
   void Start(int64_t secondsAway) {
     World.AnswerAll();  // one request at a time
     WelcomeBackService::Instance().Initialize();
@@ -33,7 +33,7 @@ struct WelcomeBackTest : testing::Test {
 };
 
 TEST_F(WelcomeBackTest, TheGiftComesOnceWheneverTheGameEnds) {
-  World.ExpectError("Couldn't load level table! Error: it cannot be read");  // easier levels, where there are none
+  World.ExpectError("Couldn't load level table! Error: it cannot be read");  // of easier levels, which are missing here
   constexpr int64_t month = 30 * 86400;
   InventoryService::Instance().SetItemAmount(InventoryType::Level, 20);
   const int before = Coins();

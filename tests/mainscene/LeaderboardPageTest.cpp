@@ -37,7 +37,7 @@ class LeaderboardPageTest : public testing::Test {
       if (view->IsActive()) shown += view->Name();
     return shown;
   }
-  // As the server's answer does.
+  // Shows this data as if the server had sent it.
   static void Receive(const pb::SeasonalLeaderboardData& data) {
     LeaderboardDataService::Instance().SetSeasonalLeaderboardData(data);
     LeaderboardService::Instance().TryUpdateLeaderboardWithStoredData();
@@ -122,7 +122,7 @@ TEST_F(LeaderboardPageTest, ATeamIsListedInItsCountryUntilThePlayerLeavesIt) {
   }
 }
 
-// Only the games of others have looked at it.
+// The names of other players were checked by nothing but their own games.
 TEST_F(LeaderboardPageTest, ANameLikeABookStaysInItsRow) {
   pb::SeasonalLeaderboardData data;
   auto& user = *data.mutable_userglobal()->add_users();

@@ -29,7 +29,7 @@ class HomePages : public testing::Test {
   static bool IsStill() {
     return std::abs(CameraService::Instance().CameraX() - UI().Pages().GetCurrentPagePosition().x) < 0.01f;
   }
-  // Moves it from the middle by a part of the screen's width.
+  // Touches the screen to the right of its middle, by this part of its width.
   void Touch(TouchPhase phase, float part) {
     Input::Instance().Feed(1, phase, {270 + part * 540, 480});
     Game.Frame();

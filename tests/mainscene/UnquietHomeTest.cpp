@@ -41,7 +41,7 @@ constexpr void (*Dialogs[])() = {
     [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); },
 };
 
-// Buttons and lane are held for a while, as by the claim of a reward.
+// Locks the buttons and the lane of flow tasks for a while, as the claim of a reward does.
 Routine Claim(ServiceScopeType scene, float seconds) {
   const auto holds = GameScene::Find(scene)->HoldInput(true);
   co_await Seconds(seconds);
@@ -134,7 +134,7 @@ bool UnquietHome::FindsIntoTheNextLevel() {
       name->Object().GetInTree<InputField>()->SetText("Pia");
       Game.Tap(name->Object().GetInTree<ButtonWithLoadingView>()->Object());
     } else if (auto* const dialog = DialogService::Instance().CurrentDialog()) {
-      // Some ask whether he is sure, or explain something first.
+      // Some dialogs ask whether he is sure, or explain something first.
       const auto buttons = dialog->Object().GetAllInTree<ActionButton>(false);
       const auto close =
           std::ranges::find(buttons, "Close", [](const auto& button) { return button->Object().Name(); });

@@ -43,7 +43,7 @@ TEST(GameLogic, TellsEverybodyInTurn) {
   service.Deregister(first);
   heard.clear();
   second.WhenLost = [&] {
-    third.emplace("d", heard);  // a newcomer, in the very place of one who has left
+    third.emplace("d", heard);  // a new listener, at the address of one that is gone
     throw std::runtime_error("no shop today");
   };
   world.ExpectError("no shop today");

@@ -17,14 +17,14 @@ class PublisherLine : public engine::WebClient {
   explicit PublisherLine(LiveWorld& world) : _world(world) {}
   TrackedEvents& Heard() { return _world.Records.Of<TrackedEvents>(); }
 
-  // What the next request to a path with this part gets. Where it has a status but no answer is lost, the service has
-  // done nothing.
+  // What happens to the next requests whose path contains `Part`. With `Seconds` they get a sound answer, but late.
+  // Otherwise the service has done nothing, unless `IsHeard` is set.
   struct Mishap {
     std::string Part;
     int Status = 0;        // 0: no answer comes
     bool IsHeard = false;  // the service has done its work all the same
     int Times = 1;
-    double Seconds = 0;  // so late the answer comes
+    double Seconds = 0;  // by which the answer is late
   };
   std::deque<Mishap> Mishaps;
   std::vector<engine::WebRequest> Requests;

@@ -255,7 +255,7 @@ TEST(Publisher, HearsOthersWhereItsServiceFailsAtSome) {
   ASSERT_EQ(heard.size(), 2u);
   EXPECT_THAT(heard[0].Data, testing::HasSubstr(R"("amount1":2)"));
 
-  // Ten go together.
+  // Ten events are sent together, and are refused together.
   heard.clear();
   run.Line().Mishaps = {{.Part = "track/events", .Status = 400}};
   for (int i = 1; i <= 11; ++i) Earn(i);

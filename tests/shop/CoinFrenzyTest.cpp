@@ -72,7 +72,7 @@ INSTANTIATE_TEST_SUITE_P(Shop, CoinFrenzyMoment,
                                          Moment{"ItsLessonIsTooLate", WaitingForFinish, 0, 0, false, true}),
                          [](const auto& info) { return info.param.Name; });
 
-// Its button waits for the price of what the server sells now.
+// The machine's button waits for the price of what the server sells now.
 TEST(CoinFrenzy, CanBeBoughtWhenItsPriceChangesWhileItRuns) {
   ServiceWorld world;
   const auto arrive = [](const std::string& data) {
@@ -171,7 +171,8 @@ TEST(CoinFrenzy, APrizeThatAnotherPhoneHasTakenBackCanBeClaimedAgain) {
   EXPECT_EQ(Coins(), before + 50);
 }
 
-// Its time is over, and it holds too little to be sold. Before the server has said how far he is, it cannot end.
+// The machine's time is over, and it holds too little to be sold. It cannot end before the server has said how far the
+// player is.
 TEST(CoinFrenzy, TheServerIsAskedForItsLastWord) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
@@ -205,7 +206,7 @@ TEST(CoinFrenzy, AClockThatIsAheadDoesNotEndIt) {
   EXPECT_EQ(Frenzy().GetState(), Playing);
 }
 
-// He has bought it, and goes on with a new phone when its time is over.
+// The player has bought the machine, and goes on with a new phone when its time is over.
 TEST(CoinFrenzy, ANewPhonePaysWhatTheOldOneHasReached) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
@@ -227,7 +228,7 @@ TEST(CoinFrenzy, ANewPhonePaysWhatTheOldOneHasReached) {
   EXPECT_THAT(Frenzy().ClaimAllSteps(), testing::Not(testing::IsEmpty()));
 }
 
-// It ends while he pays, and no step is full: he gets what such a price usually brings, and sees it.
+// The machine ends while the player pays, and no step is full: he gets what such a price usually brings, and sees it.
 TEST(CoinFrenzy, WhoPaysTooLateSeesWhatHeGetsInstead) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});

@@ -17,7 +17,8 @@ struct CoinMachineServer : GameServer {
   }
 };
 
-// Until the player has it. The server says by a test who gets one, and tests take effect after the game has started.
+// Runs until the player has the machine. The server assigns it by an A/B test, which takes effect after the game has
+// started.
 inline void MeetCoinMachine(HeadlessGame& game) {
   engine::Clock::Instance().SetUtc(game::TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));  // as the server
   game.Run(3);

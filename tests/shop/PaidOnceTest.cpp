@@ -40,7 +40,7 @@ void Buy(HeadlessGame& game, const ShopPackage& package) {
   BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
   if (HeadlessGame::TopDialog<RivetPassPurchaseDialog>()) game.TapInDialog("Content/Buy");
 }
-// He closes what comes, until the purchase has ended.
+// Closes all dialogs that come, until the purchase has ended.
 void EndPurchase(HeadlessGame& game) {
   for (int i = 0; i < 200 && BasePurchaseFlowController::IsRunning(); ++i) {
     game.Run(0.5);
@@ -50,7 +50,7 @@ void EndPurchase(HeadlessGame& game) {
   }
   EXPECT_FALSE(BasePurchaseFlowController::IsRunning());
 }
-// What was not granted comes at one of the next home screens.
+// What was paid, but not granted yet, comes at one of the next home screens.
 void GoHomeTwice(HeadlessGame& game) {
   for (int i = 0; i < 2; ++i) {
     Scenes::Instance().OpenMainScene();
@@ -132,14 +132,14 @@ INSTANTIATE_TEST_SUITE_P(
                            }}),
     [](const auto& info) { return info.param.Name; });
 
-// He pays, and before the server has agreed somebody else plays on his phone. The server may have heard of it; otherwise
-// only the phone knows who has paid.
+// The player pays, and before the server has agreed somebody else plays on his phone. The parameter says whether the
+// server has heard of the payment; otherwise only the phone knows who has paid.
 class PaidBySomebodyElse : public testing::TestWithParam<bool> {};
 TEST_P(PaidBySomebodyElse, WaitsForHim) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   auto facts = Device::Instance().About();
-  facts.Country = "TR";  // where nobody is asked about videos
+  facts.Country = "TR";  // where the game does not ask for consent about videos
   Device::Instance().SetFacts(facts);
   game.Run(3);
   const auto playAs = [&](int64_t player) {

@@ -38,11 +38,11 @@ int Coins() {
 std::string ShownCoins() {
   return MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/Text")->Get<TextRenderer>()->Text();
 }
-// 500 of them.
+// A package with 500 coins.
 ShopPackage CoinBag() {
   return LocalSaleData::CoinPackages()[1];
 }
-// All of them are one product of the store.
+// All flash offers are one product of the store.
 ShopPackage FlashOffer(int coins, std::vector<RewardData> items = {}) {
   const auto package = std::make_shared<OfferPackage>();
   package->Type = ShopPackageType::FlashOffer;
@@ -56,7 +56,7 @@ void Start(const ShopPackage& package) {
 }
 void CloseDialogs(HeadlessGame& game) {
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
-  do {  // a second tap where the first has closed the message about a full disk, which lies above
+  do {  // the first tap may only close the message about a full disk, which lies above
     game.TapInDialog("Content/Continue");
     game.Run(0.5);
   } while (HeadlessGame::TopDialog<PurchaseResultDialog>());
@@ -166,7 +166,7 @@ TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
   EXPECT_EQ(Coins(), before + 500);
 }
 
-// He cannot touch anything while he waits. An offer's wait ends by itself, the others have a way out.
+// The player cannot touch anything while he waits. For an offer the wait ends by itself, otherwise he can close it.
 TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
   HeadlessGame game({.Level = 24});
   constexpr double patience = 45, answer = 60;
@@ -219,7 +219,7 @@ TEST(Purchase, TwoOrdersOfOneProductBringBoth) {
   EXPECT_EQ(Coins(), before + 1000);
 }
 
-// Nobody could buy it again while the store holds it.
+// The player could not buy the product again while the store holds the purchase.
 TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   GameServer server;
   HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
@@ -244,7 +244,7 @@ TEST(Purchase, BoughtLivesWithoutRoomWaitInTheInbox) {
   EXPECT_EQ(InboxService::Instance().GetCount(), 2);
 }
 
-// What he has lies only in memory, and a kill would take it.
+// On a full disk, what the player has bought lies only in memory, and a kill would take it.
 TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
   HeadlessGame game({.Level = 24});
   const auto goHome = [&] {
@@ -262,7 +262,7 @@ TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
     EXPECT_EQ(Coins(), before + 500);
     EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
   }
-  // Nobody sells it again before that one is given up.
+  // The store does not sell the product again before it has given up the first purchase.
   Start(CoinBag());
   BillingAPIService::Instance().RetryPurchases();
   CloseDialogs(game);
@@ -281,7 +281,7 @@ ShopPackage StarterOffer() {
   if (!offers.TryGetOffer(0)) offers.TrySetupStarterOffer();
   return offers.TryGetOffer(0)->Package();
 }
-// What lies on the disk at each moment of a purchase, as far as it differs.
+// Copies of the game's data from each moment of a purchase, as far as they differ.
 std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& folder, const Goods& goods,
                                                    int& coinsBefore, int& coinsPaid) {
   HeadlessGame game({.Level = 24});

@@ -75,7 +75,7 @@ void Hear(int progress, int64_t freeClaims, bool isPremium) {
   state.set_passactivated(isPremium);
   Season().OnStateReceived(Id, answer);
 }
-// It has stored what it was told.
+// The server confirms what it was told.
 void Agree() {
   const auto record = Season().CurrentMeta();
   pb::SetPassStateMessage told;
@@ -245,7 +245,7 @@ TEST(SeasonPass, AtItsEndAllThatIsLeftIsPaidAndTheNextOneBegins) {
   EXPECT_EQ(Season().CurrentEventId(), Id + 1);
 }
 
-// Otherwise his next phone would pay them once more.
+// Otherwise the player's next phone would pay the rewards once more.
 TEST(SeasonPass, TheServerHearsOfTheLastRewardsAlthoughItHasMissedAnAnswer) {
   GameServer server;
   HeadlessGame game({.Level = 40, .Files = server.Settings()});

@@ -18,7 +18,7 @@ namespace {
 using testing::Contains;
 using testing::HasSubstr;
 
-// Behind all scenes of the game, and in a scope in which none of them stands alone.
+// A number behind those of all scenes, and a scope that no scene uses without another one.
 constexpr auto Attic = SceneEnum(100);
 constexpr auto AtticScope = ServiceScopeType::RescueLevelSessionScope;
 

@@ -40,10 +40,10 @@ class AMonth : public testing::Test {
  protected:
   ~AMonth() override { LiveClock::Set(std::time(nullptr)); }
   void TakePhone(const std::string& name, int level = 0);
-  // He signs in on another one.
+  // The player signs in on another phone.
   void ChangePhone(const std::string& name);
   void Live(int day);
-  // The server's clock and that of the phone.
+  // Moves the clocks of the server and of the phone.
   static void Wait(std::chrono::seconds time);
 
  private:
@@ -64,7 +64,7 @@ class AMonth : public testing::Test {
   std::optional<HeadlessGame> _game;
   Child _chance{1};
   size_t _readEvents = 0;         // of analytics
-  std::optional<int64_t> _coins;  // after the last one
+  std::optional<int64_t> _coins;  // after the last of these events
 };
 
 void AMonth::TakePhone(const std::string& name, int level) {

@@ -30,7 +30,8 @@ TEST(StartTest, NewPlayersBeginInALevelAndOthersAtHome) {
   }
 }
 
-// The start waits for what awaits him. Meanwhile the server tells what he has won on another phone.
+// After a long absence the start waits until the player was welcomed back. Meanwhile the server tells what he has won
+// on another phone.
 TEST(StartTest, HomeOpensForWhoWasLongAway) {
   const FreshFolder data;
   GameServer server;
@@ -44,7 +45,7 @@ TEST(StartTest, HomeOpensForWhoWasLongAway) {
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 20);
 
-  // The same for who signs in where the game has stood open for weeks.
+  // The same for a player who signs in after the game has stood open for weeks.
   GeneralDao::Instance().SetLastLaunchDate({});
   game.ExpectError("timeout after 3 s");
   ScopeManager::Instance().WaitAndRestart();
@@ -55,7 +56,7 @@ TEST(StartTest, HomeOpensForWhoWasLongAway) {
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 30);
 }
 
-// A file that is merely damaged begins anew; but here nothing could be kept.
+// The game replaces a damaged file by a new one. These files cannot even be opened, so nothing could be stored.
 TEST(StartTest, WithoutThePlayersDataThereIsNoGame) {
   for (const auto& [file, isInUse] : {std::pair{"gd.lvl", false}, {"ud.lvl0", false}, {"gd.lvl", true}}) {
     World place;
@@ -102,7 +103,7 @@ TEST(StartTest, OnlyTheLastOfSeveralWishesFollowsAChange) {
   EXPECT_EQ(opened, 2);
 }
 
-// As an ad does that closes at that moment.
+// An ad that closes during a scene change asks to hide the loading view.
 TEST(StartTest, NobodyUncoversAChange) {
   HeadlessGame game({.Level = 12});
   auto& scenes = SceneManager::Instance();

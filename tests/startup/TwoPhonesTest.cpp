@@ -65,7 +65,7 @@ std::string KeyChallenge() {
   return R"({"marathon_type": 2, "keys": [], "steps": [)" + steps + "]}";
 }
 
-// Nothing that the game says arrives any more after so many writes of its databases.
+// After `writes` writes of its databases, nothing that the game sends reaches the server any more.
 class BrokenLine {
  public:
   BrokenLine(GameServer& server, int writes) {
@@ -117,7 +117,7 @@ class Story {
   void Start(int level = 0) {
     _line.reset();
     _server.Next({}, 0);
-    // A phone that it does not know yet gets the first player who has said nothing.
+    // The server gives a new phone the first player from whom it has heard nothing. That shall be the same one again.
     _server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
     _game.emplace(GameStart{.Level = level, .Data = _folder / std::string(1, _phone), .Files = _server.Settings()});
     _game->IgnoreErrors();
@@ -215,7 +215,7 @@ class Story {
     _game->RunUntil([&] { return result.has_value(); });
     (result == BillingResult::Success ? _presents : _latePresents) += bag.Coins;
   }
-  // The server gives one for each letter.
+  // The server gives one gift for each log that the player sends.
   void TakeGift() {
     _server.Next({}, 0);
     _server.Visit([](LiveWorld& world) { ++world.Players[GameServer::FirstPlayer].Said[pb::SEND_LOGS_MSG].Times; });

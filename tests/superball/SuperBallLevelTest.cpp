@@ -30,7 +30,7 @@ void OpenLevel(HeadlessGame& game) {
   game.RunUntilSceneIsOpen();
   game.Run(3);
 }
-// So many matches were made.
+// Reports `count` matches, without making them.
 void Match(int count) {
   for (int i = 0; i < count; ++i) GameplayActionService::Instance().OnItemVisuallyCollected(3, ItemCollectType::Match);
 }

@@ -31,7 +31,7 @@ struct ASuperBall : testing::Test {
     SuperBallMetaDao::Instance().ClearCache();
     Ball().OnTimeHack();
   }
-  // From one that cannot go on.
+  // The killed level cannot go on.
   static void ComeHomeFromAKilledLevel() {
     Ball().OnGameStateLoaded();
     Ball().OnLevelResume();

@@ -1,4 +1,4 @@
-// What the live events tell, as those who count it read it.
+// What live events send to analytics.
 #include <gmock/gmock.h>
 
 #include <nlohmann/json.hpp>
@@ -25,7 +25,7 @@ using testing::ElementsAre;
 struct EventRecords : testing::Test {
   EventRecords() { AnalyticsEventSender::Instance().Start(); }
 
-  // "Name value text1 text2 text3" and the data after what all events have.
+  // "Name value text1 text2 text3" and the data, without the fields that all events have.
   std::vector<std::string> Lines() {
     Workers::Instance().WaitUntilIdle();
     std::vector<std::string> lines;

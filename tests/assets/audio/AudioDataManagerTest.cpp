@@ -16,7 +16,7 @@ using testing::IsEmpty;
 namespace {
 const EngineOptions shipped{.Content = {CONTENT_MADE}};
 
-// What is left of a path when the folders and the words are taken away: "Sfx/rocket_hit_03" gives 3.
+// The number at the end of the clip's path: "Sfx/rocket_hit_03" gives 3.
 std::string LastLetters(const AudioClip& clip, size_t count = 1) {
   return clip.Path().substr(clip.Path().size() - count);
 }

@@ -15,7 +15,7 @@ auto& Assets() {
   return AssetManagementService::Instance();
 }
 
-// The server names one more asset of a bundle, and what `change` adds.
+// Puts a newer catalogue on the server, with one more asset and what `change` does to its text.
 void ShowNewerCatalogue(ContentServer& server, bool isWhole = true,
                         const std::function<void(std::string&)>& change = [](std::string&) {}) {
   std::string text =
@@ -47,7 +47,7 @@ TEST(Catalogues, ANewerOneCountsFromTheNextStart) {
   EXPECT_TRUE(startAndCheck());
   EXPECT_THAT(server.AskedPages(), testing::Not(testing::Contains(testing::EndsWith("main.json"))));
 
-  WriteFile(data / "Catalogues/catalog_main.json", "{");  // the disk has lost it
+  WriteFile(data / "Catalogues/catalog_main.json", "{");  // the stored catalogue is damaged
   const DownloadWorld world(server, data, "content catalogue");
   EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack)) << "the shipped one is there";
 }

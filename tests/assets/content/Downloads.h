@@ -36,7 +36,7 @@ class DownloadWorld : public GameWorld {
   static AssetBundleHelper& Group(const std::string& name) {
     return AssetBundleMapperService::Instance().GetAssetBundleHelper(name, DLCCatalogType::ItemPack);
   }
-  // What a download of that group has answered so far.
+  // Starts a download of this group. The returned list gets its answer, as it has those of all downloads before.
   std::vector<bool>& Download(const std::string& name, DownloadRules rules = {}) {
     Group(name).DownloadAssetBundle({&Root(), [this](bool isThere) { _answers.push_back(isThere); }}, rules);
     return _answers;

@@ -38,7 +38,7 @@ TEST(Downloads, AGroupComesFromTheServerOnceAndStays) {
   EXPECT_TRUE(Load(world, "ItemPack00", "Whale")->RenderMesh);
   EXPECT_FALSE(Load(world, "ItemPack00", "Unicorn"));
 
-  // Released, its files are out of sight; it is ready again without a request.
+  // While a group is released, its files cannot be loaded; it is ready again without a request to the server.
   world.Group("ItemPack00").Release();
   Resources::Instance().ReleaseUnused();
   EXPECT_FALSE(Resources::Instance().Load<MatchItemData>("ItemData/Whale"));
@@ -119,7 +119,7 @@ TEST(Downloads, ADamagedFileIsThrownAwayAndFetchedAgain) {
   world.Run(1);
   EXPECT_THAT(answers, ElementsAre(false, true));
 
-  // The same on the device itself, where a disk has lost the end of the file.
+  // The same for a bundle that was stored, but has lost the end of its file since.
   const BundleLocation bundle = AssetManagementService::Instance().GetDependencies("ItemPack00").front();
   world.Group("ItemPack00").Release();
   fs::resize_file(AssetManagementUtils::GetCachePath(bundle), 100);

@@ -65,7 +65,7 @@ TEST(Album, CountsNewCardsBeforeThePlayersEyesOnce) {
   EXPECT_EQ(TotalText(), "5 / 135");
 }
 
-// A single lost answer is enough for that, and a slow one takes seconds.
+// A single lost answer is enough for a full sync, and that may take seconds.
 TEST(Album, StaysInSightWhileTheServerSaysWhichCardsHold) {
   CollectionGame game({.Ducks = 600, .HasSeenStartDialog = true});
   Season().Change([](auto&) { Cards().AddCards(std::vector{101}); });
@@ -82,7 +82,7 @@ TEST(Album, StaysInSightWhileTheServerSaysWhichCardsHold) {
   EXPECT_EQ(Season().GetZombieDuckAmount(), 350);
 }
 
-// However the dialog ends in which it is shown large.
+// However the dialog that shows the card in large is closed.
 TEST(Album, ACardComesBackToItsPlace) {
   CollectionGame game({.Cards = {{101, 2}}, .HasSeenStartDialog = true});
   CollectionSetDialog::Open(SetId(1));
@@ -121,7 +121,7 @@ TEST(Album, ACardCanBeAskedForAgainWhereNobodyHasAnswered) {
   game.RunUntil([&] { return unanswered == 4; });
 }
 
-// From the button to the first set, with taps alone, and nothing stays locked.
+// The lesson leads from the home screen to the first set, with taps alone, and leaves nothing locked.
 class AlbumLesson : public testing::TestWithParam<std::pair<int, LevelKind>> {};
 INSTANTIATE_TEST_SUITE_P(, AlbumLesson,
                          testing::Values(std::pair(40, LevelKind::Match), std::pair(36, LevelKind::Rescue)));

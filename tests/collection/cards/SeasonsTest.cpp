@@ -7,7 +7,7 @@
 
 using namespace game;
 
-// What the seasons' files say, with all that the build has drawn for them.
+// The files of the seasons, and the pictures that the build has drawn for them.
 class ASeason : public testing::TestWithParam<const char*> {
  protected:
   World _world{{}, {.Content = {CONTENT_MADE, CONTENT_SOURCES}}};

@@ -18,7 +18,7 @@ namespace game {
 namespace {
 using enum InventoryType;
 
-// As if they had just been opened, with second cards that are worth so many ducks.
+// Shows these packs as if they had just been opened. Their double cards have brought `ducks`.
 Task Show(int ducks, CardPacks::Results packs) {
   DelayedRewardService::Instance().IncreaseDelayedReward(Duck, ducks);
   return ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
@@ -50,7 +50,7 @@ TEST(PackShow, ThePackOfAHardLevelComesOutOfItsCrate) {
   game.TapUntil([&] { return cards() == 0; });
 }
 
-// As after a full sync.
+// The home screen may be replaced before it has shown everything, as after a full sync.
 TEST(PackShow, WhatOneHomeScreenCouldNotShowComesOnTheNext) {
   CollectionGame game;
   const auto cards = [&] { return game.Root().GetAllInTree<CardRewardView>().size(); };
@@ -92,7 +92,7 @@ TEST(PackShow, APackAmongOtherRewardsIsOpenedBeforeTheyFly) {
   ExpectNothingHeld();
 }
 
-// Of each kind: whatever cards are in it, and however the player taps, he gets out.
+// Whatever cards are in a pack, and however fast the player taps.
 TEST(PackShow, EveryPackEnds) {
   CollectionGame game;
   for (const double patience : {0.3, 6.0}) {

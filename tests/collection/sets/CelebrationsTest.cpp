@@ -18,7 +18,7 @@ void ComeHome(HeadlessGame& game) {
   game.RunUntilSceneIsOpen();
 }
 
-// The pack was opened in a moment when nobody could celebrate.
+// A set may be completed at a moment when it cannot be celebrated.
 TEST(Celebrations, ACompletedSetIsPaidAtOnceAndShownByTheNextHomeScreen) {
   CollectionGame game({.Cards = CollectionWorld::Sets(1, {104}), .HasSeenStartDialog = true});
   const int coins = InventoryService::Instance().Coins();

@@ -8,7 +8,7 @@
 using namespace engine;
 
 namespace {
-// What it refers to is gone then.
+// What a listener refers to may be gone after its end.
 TEST(Log, CallsNoListenerAfterItsEnd) {
   std::atomic<bool> isCalled = false, ends = false, isOver = false;
   auto listening = Log::Listen([&](LogKind, std::string_view) {

@@ -109,7 +109,7 @@ TEST_F(ARoutine, RulesHearHowItEnded) {
   EXPECT_THAT(Told(), ElementsAre("2", "1tripped", "0"));
 }
 
-// Like a lock that wakes others when it is given back.
+// Starts routines at its end, like a lock that wakes others when it is released.
 struct Waker {
   ~Waker() {
     for (int i = 0; i < 20; ++i) Routines::Instance().Start([]() -> Routine { co_await NextFrame(); }());

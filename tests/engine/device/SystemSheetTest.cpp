@@ -14,7 +14,7 @@ TEST(SystemSheet, TheGameSleepsUntilThePlayerHasAnswered) {
       Engine::Instance().Paused.Subscribe({&world.Root(), [](bool sleeps) { Say(sleeps ? "asleep" : "awake"); }});
   auto& sheet = SystemSheet::Instance();
   sheet.Next(1);
-  sheet.Next(7);  // there are not so many
+  sheet.Next(7);  // there are not so many buttons
   for (const char* text : {"One coin?", "Two coins?", "Three coins?"}) {
     sheet.Ask(text, {"Buy", "Pay later", "Not now"}, [](int answer) { Say(std::to_string(answer)); });
     Say("asked");

@@ -1,4 +1,4 @@
-// What the graphics card makes of it all, told by the colours of a few pixels.
+// What OpenGL draws in the end, told by the colours of a few pixels.
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 

@@ -125,7 +125,7 @@ TEST(View, DrawsWhatFallsBetweenItsSteps) {
 
   View view;
   float last = 1e9f;
-  for (int frame = 0; frame < 20; ++frame) {  // four for each step
+  for (int frame = 0; frame < 20; ++frame) {  // four frames for each step of the physics
     world.Frame(0.005);
     view.Collect(camera);
     ASSERT_EQ(view.Things.size(), 1u);

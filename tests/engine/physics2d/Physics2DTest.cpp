@@ -25,7 +25,7 @@ class AFlatWorld : public testing::Test, protected RoutineOwner {
     ball.Add<CircleCollider2D>();
     return ball.Add<RigidBody2D>();
   }
-  // Tells of all that this shape hears.
+  // Writes all events of this shape into the story.
   void Listen(Collider2D& collider) {
     const auto note = [&](Event<Collider2D&>& event, const std::string& what) {
       _subscriptions.push_back(event.Subscribe(

@@ -82,7 +82,7 @@ TEST_F(Lifecycle, AHookThatFailsStopsNobody) {
                                   "both destroyed"));
 }
 
-// Gives its egg back, and leaves a feather.
+// When it is disabled, it takes a child out of the tree and adds another one.
 class Nest : public Component {
  public:
   void Disabled() override {

@@ -95,7 +95,7 @@ TEST(WebClient, WhatHasNeverLeftIsToldApartFromWhatMayHaveArrived) {
   EXPECT_EQ(Ask(world, post).State, WebState::Error);
 }
 
-// The game itself listens with it, and any program on the machine may say anything.
+// On a desktop the game itself listens with it, for links from the browser, and any program there may send anything.
 TEST(HttpServer, OutlivesWhateverIsSaid) {
   World world;
   HttpServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"; });

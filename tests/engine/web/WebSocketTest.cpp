@@ -94,7 +94,7 @@ TEST(WebSocket, ALineEndsOnceAndSaysWhy) {
   server.Thaw();
 }
 
-// The paper with which a server says who it is, and who vouches for that. Without the latter it is an authority itself.
+// The certificate and key of a server, signed by `voucher`. Without one it signs itself, as an authority does.
 struct Identity {
   explicit Identity(const std::string& name, const Identity* voucher = nullptr) {
     const Identity& signer = voucher ? *voucher : *this;
@@ -120,7 +120,7 @@ struct Identity {
     X509_add_ext(Paper.get(), extension.get(), -1);
   }
 };
-// Says hello to one guest over a guarded line, and listens until he goes.
+// Says hello to one client over TLS, and listens until he goes.
 class GuardedServer {
  public:
   explicit GuardedServer(const Identity& identity) {
@@ -137,7 +137,7 @@ class GuardedServer {
     });
   }
   ~GuardedServer() {
-    ::shutdown(_acceptor.native_handle(), SHUT_RDWR);  // where nobody has called, it would wait for ever
+    ::shutdown(_acceptor.native_handle(), SHUT_RDWR);  // without a client, the thread would wait for ever
     _thread.join();
   }
   std::string Url() const { return "wss://localhost:" + std::to_string(_acceptor.local_endpoint().port()) + "/"; }

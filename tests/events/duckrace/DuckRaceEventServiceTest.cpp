@@ -22,7 +22,7 @@ constexpr const char* Data = R"({"max_possible_step": 10, "stages": [
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 3000}]},
   {"level_count": 4, "rewards": [{"reward_type": 2, "amount": 40000}]}]})";
 
-// The server speaks when the test says so.
+// There is no server: the tests call the service as its answers would.
 struct ADuckRace : testing::Test {
   ADuckRace() {
     Race().Initialize();

@@ -49,7 +49,7 @@ void Win() {
 LiveEvent Event(int secondsLeft = 7200) {
   return {.Type = EventType::HelmetRush, .Data = Race, .SecondsLeft = secondsLeft};
 }
-// The player takes part, as another day has left it.
+// The player has joined the race on an earlier day.
 void Join(HelmetRushMetaEntity meta) {
   meta.Id = Id;
   meta.IsMarathonActive = true;
@@ -302,7 +302,7 @@ TEST(HelmetRushEventService, ARaceThatTheServerHasForgottenMakesRoomForTheNext) 
   EXPECT_EQ(Rush().CurrentEventId(), next.Id);
 }
 
-// The phone learns of them while it asks for the same.
+// This phone learns of the claimed steps while it claims them itself.
 TEST(HelmetRushEventService, PaysNoStepsThatAnotherDeviceHasClaimed) {
   RaceGame race({.HelmetProgress = 6});
   auto claimed = Record(6);

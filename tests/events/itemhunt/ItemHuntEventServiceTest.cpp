@@ -51,7 +51,7 @@ int Coins() {
 LiveEvent Event(int secondsLeft = 7200) {
   return {.Type = EventType::ItemHunt, .Data = Data, .SecondsLeft = secondsLeft};
 }
-// A level in which so many things were found.
+// Wins a level in which `items` were found.
 void Win(int items) {
   UserService::Instance().OnLevelStart();
   GameplayCacheService::Instance().ItemHuntProgress = items;
@@ -268,7 +268,7 @@ TEST(ItemHuntEventService, PaysTheRankThatWasSeenAlsoWhenItsListHasGone) {
 TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasRefused) {
   HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
   hunt.Game.IgnoreErrors();
-  ItemHuntFlow::RegisterResult();  // has its turn before
+  ItemHuntFlow::RegisterResult();  // as at the end of a level
   hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntResultDialog>(); }, 10);
   DialogService::Instance().CloseAllDialogs();
   Hunt().GetParticipants({}, {});

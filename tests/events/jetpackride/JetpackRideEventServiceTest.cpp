@@ -110,7 +110,7 @@ TEST(JetpackRide, ALevelThatBeganBeforeThePlayerJoinedDoesNotCount) {
   EXPECT_EQ(Ride().CurrentProgress(), 14);
 }
 
-// He has flown on with another phone.
+// The player has flown on with another phone.
 TEST(JetpackRide, WhatTheServerSaysDuringALevelIsAtRiskAsWell) {
   for (const auto& [level, progress] : {std::pair{'W', 9}, {'L', 6}}) {
     RideWorld world;
@@ -255,7 +255,7 @@ TEST(JetpackRide, NoAnswerOfTheServerPaysTwice) {
   }
 }
 
-// The whole way of a player, with a server.
+// The whole game, with a server that tells how far the player is.
 struct RideGame {
   GameServer Server;
   HeadlessGame Game;
@@ -275,7 +275,7 @@ struct RideGame {
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
 
-// Its tile is there before the service hears that home has opened.
+// The event's tile is there before the service hears that home has opened.
 TEST(JetpackRide, WhomTheServerCallsHomeFromALevelIsAsHighAsBefore) {
   RideGame ride(30);
   Join(5);
@@ -323,7 +323,7 @@ TEST(JetpackRide, RewardsInTheAirGoWhenTheLessonCoversThem) {
   EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 0u);
 }
 
-// Of the first crate the game knows nothing, and the second one is empty.
+// The game does not know the reward in the first crate, and the second crate is empty.
 TEST(JetpackRide, WhatIsLeftWhenItEndsMustBeClaimed) {
   HeadlessGame game({.Level = 30});
   Join(9);

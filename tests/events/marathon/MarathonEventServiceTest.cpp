@@ -93,8 +93,8 @@ TEST(MarathonEventService, AServerThatKnowsLessTakesNothingBack) {
   game.Run(1);
   EXPECT_EQ(event.CurrentProgress(), 7);
 
-  // Another phone's inventory takes the place of this one's, and of the prize that it had won without a network. How far
-  // the player is now, the game asks until it hears it.
+  // Another phone's inventory takes the place of this one's, and of the prize that it has won without a network. The
+  // game asks how far the player is now until it gets an answer.
   Win(30);
   game.Run(1);
   know(1, 0);
@@ -142,7 +142,7 @@ TEST(MarathonEventService, CountersDoNotWaitForRewardsOfAnEventThatHasEnded) {
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
 }
 
-// So its packs are opened beside it.
+// Nothing flies into the event's tile any more, so its card packs are opened without it.
 TEST(MarathonEventService, ACardPackOfAnEventThatHasEndedIsShown) {
   CollectionGame game;
   LiveEvent event{.Type = EventType::Marathon, .Data = R"({"marathon_type": 2, "steps": [

@@ -32,7 +32,7 @@ struct AFirstMissionCenter : RaceAtHome {
   }
 };
 
-// Its tile leads to two sentences.
+// The tile opens the dialog, and two sentences explain it.
 TEST_F(AFirstMissionCenter, IsExplainedOnce) {
   MainSceneTutorialService::Instance().SetCanShowTutorial(false);
   Game.Run(3);

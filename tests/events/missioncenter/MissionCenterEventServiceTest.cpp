@@ -146,7 +146,7 @@ TEST(MissionCenter, MissionsCountWhatHappensInLevelsAndElsewhere) {
   EXPECT_EQ(ProgressOf(EarnCoins), 70);
 }
 
-// Two races report their first stages. What the first one has brought stays.
+// A second star race reports its stages from the first one on. What the race before has brought stays.
 TEST(MissionCenter, ProgressBeforeTheEventCountsFromItsStartAndIsNeverLost) {
   CenterWorld world;
   auto& news = ApplicationActionService::Instance();
@@ -189,7 +189,7 @@ TEST(MissionCenter, AChestPaysOnceAndAfterItsMissions) {
   EXPECT_EQ(Coins(), before + 30) << "the second chest only";
 }
 
-// At any write. What the server will hear is what the player has.
+// Whichever write the kill prevents, the server will hear of exactly what the player has.
 TEST(MissionCenter, AKilledGameHasPaidEachClaimedChestOnce) {
   CenterWorld world;
   world.Join();

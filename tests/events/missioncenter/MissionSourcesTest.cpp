@@ -1,4 +1,5 @@
-// Seven missions count what the player does in other live events. Here he does it, and nobody reports it for them.
+// Seven missions count what the player does in other live events. Here he plays those events, and the tests report
+// nothing to the missions themselves.
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
@@ -21,7 +22,8 @@ struct AllEventsAtHome : RaceAtHome {
   AllEventsAtHome() { UserPropertiesDao::Instance().Nickname.Set("Pixel"); }
   static MissionCenterEventService& Center() { return MissionCenterEventService::Instance(); }
 
-  // The player has seen them. The stand-in server had them begin an hour ago, which is too early for the missions.
+  // The player has seen these events. They arrive anew, because those of the stand-in server began an hour ago, which
+  // is too early for the missions.
   void BeginOtherEvents() {
     for (const int type : {EventType::HelmetRush, EventType::SpaceTrip, EventType::Marathon, EventType::DuckRace,
                            EventType::RiriDuda, EventType::JetpackRide}) {
@@ -30,7 +32,7 @@ struct AllEventsAtHome : RaceAtHome {
       Game.Run(0.5);
     }
   }
-  // The player takes part in one with these missions.
+  // The player takes part in a mission center with these missions.
   void BeginMissions(const std::vector<MissionType>& types) {
     BeginOtherEvents();
     std::string missions;

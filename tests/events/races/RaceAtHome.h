@@ -19,7 +19,7 @@
 // out.
 struct RaceAtHome : testing::Test {
   explicit RaceAtHome(const std::string& without = {}) : Server(without) {
-    game::pb::JoinItemHuntChallengeResponseMessage refused;  // or its lesson would wait for the player
+    game::pb::JoinItemHuntChallengeResponseMessage refused;  // otherwise its lesson would wait for the player
     refused.set_status(1);
     Server.Reply(game::pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, refused);
     engine::Clock::Instance().SetUtc(game::TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));

@@ -21,7 +21,7 @@ constexpr const char* Data = R"({"stage_data": [
   {"duration_mins": 20, "reward": {"chest_rewards": [{"reward_type": 2, "amount": 200}]}}],
   "first_enter_unlimited_life_reward_amount": 900})";
 
-// The server speaks when the test says so.
+// There is no server: the tests call the service as its answers would.
 struct AStarRace : testing::Test {
   AStarRace() {
     Race().Initialize();

@@ -137,7 +137,7 @@ TEST(SpaceTripBoard, ExplainsItselfOnTheFirstTrip) {
   EXPECT_FALSE(game.TopDialog<SpaceTripGameDialog>()) << "the lesson is over";
 }
 
-// The lesson lets nobody touch anything until the ball has landed, which stands still meanwhile.
+// The lesson locks all touches until the ball has landed, and the ball stands still below another dialog.
 TEST(SpaceTripBoard, LetsGoOfWhomAnotherDialogCallsAway) {
   HeadlessGame game({.Level = 30});
   Join({.BallCount = 9, .IsFirstEventInLifetime = true});
@@ -174,7 +174,7 @@ TEST(SpaceTripBoard, EndsWithFireworksAndAllRewards) {
   game.Tap(Vec3(0));
   game.RunUntil([&] { return game.TopDialog<RewardDialogBase>(); }, 2);
   game.Run(2);
-  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData, .Id = 42}.Arrive();  // he sees all of this one first
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData, .Id = 42}.Arrive();  // waits for the end of event 41
   game.TapInDialog("Touch");
   game.RunUntil([&] { return game.TopDialog<ConversionDialogBase>(); }, 8);
   game.Run(4);

@@ -122,7 +122,7 @@ TEST(SpaceTrip, PointsPayForEachStepOnce) {
   }
 }
 
-// At any write: whoever has the coins has told the server so.
+// Whichever write the kill prevents: if the coins are there, the server will hear of the claim.
 TEST(SpaceTrip, AKilledGameTellsOfWhatItHasPaid) {
   for (const auto claim :
        {+[] { Trip().SetTotalProgressAndClaimSteps(150); }, +[] { Trip().ClaimExtraBallReward(); }}) {
@@ -181,7 +181,7 @@ TEST(SpaceTrip, BallsThatAreLeftAreWorthSomething) {
   }
 }
 
-// A full sync pays for the last ball, and then opens home anew.
+// A full sync may pay for the last ball, and then opens home anew, so that nobody sees the ball land.
 TEST(SpaceTrip, NoCounterWaitsForBallsThatHaveTurnedUnseen) {
   TripWorld world({.BallCount = 5});
   Trip().SetTotalProgressAndClaimSteps(600);
@@ -195,7 +195,7 @@ TEST(SpaceTrip, NoAnswerTakesBackOrPaysTwice) {
   TripWorld world({.BallCount = 9});
   Trip().SetTotalProgressAndClaimSteps(150);
   const int owned = Coins();
-  // What the server said before it had heard of this.
+  // Answers from before the server has heard of this.
   for (const bool isFullSync : {false, true}) Trip().OnInfoReceived(Info(0, 0, 10), isFullSync, 0);
   Trip().OnJoined(Info(0, 0, 10), true, true);
   Trip().OnInfoReceived(Info(0, 0, 500, 40), true, 1);
@@ -241,7 +241,7 @@ TEST(SpaceTrip, ARefusedStateClosesTheBoardHoweverTheServerMendsIt) {
   }
 }
 
-// Or a ball that flies there would bring nothing.
+// If the board closed, a ball that is flying would bring nothing.
 TEST(SpaceTrip, AServerThatIsBehindLeavesTheBoardOpen) {
   TripWorld world({.BallCount = 120});
   Trip().SetTotalProgressAndClaimSteps(150);

@@ -11,7 +11,8 @@
 
 namespace game {
 namespace {
-// It opens with those of the first segment, since the phone has not heard yet to which one the player belongs.
+// The dialog opens with the chests of the first segment, since the phone has not heard yet to which one the player
+// belongs.
 TEST(TeamChestInfoDialog, ShowsTheChestsOfWhichTheServerTellsWhileItIsOpen) {
   GameServer server;
   const TeamMember player(server);

@@ -24,7 +24,7 @@ struct OneOfTwoDevices : testing::Test {
     UserPropertiesDao::Instance().TeamId.Set(Team);
     InventoryService::Instance().SetCurrentLevel(40);
   }
-  // All that was asked before gets empty answers.
+  // Gives empty answers until the next request holds this message.
   void WaitFor(pb::MessageTypes asked) {
     auto& waiting = World.Server().Waiting;
     const auto isNext = [&] {

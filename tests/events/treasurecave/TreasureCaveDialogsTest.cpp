@@ -61,7 +61,7 @@ TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
   EXPECT_TRUE(Cave().IsPlaying());
 
   const int coins = InventoryService::Instance().Coins(), winners = Cave().GetPlayerCount(7);
-  // He comes home from the last of seven levels.
+  // The player comes home from the last of seven levels.
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
     while (Cave().IsPlaying()) {
       UserService::Instance().OnLevelStart();
@@ -98,7 +98,7 @@ TEST(TreasureCaveDialogs, WithoutAServerNobodyEnters) {
   EXPECT_TRUE(Cave().CanJoinChallenge());
 }
 
-// The answer to his first try got lost.
+// The player has entered before, but the answer got lost.
 TEST(TreasureCaveDialogs, WhoIsInsideAlreadySeesThePath) {
   LiveServer server;
   HeadlessGame game({.Level = 45, .Files = server.Settings()});

@@ -127,7 +127,7 @@ TEST(TreasureCaveEventService, WonLevelsLeadToTheTreasureWhichIsPaidOnce) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 1430);
 }
 
-// At any write: whoever has the prize has told the server so.
+// Whichever write the kill prevents: if the prize is there, the server will hear of it.
 TEST(TreasureCaveEventService, AKilledGameTellsOfThePrizeThatItHasPaid) {
   HeadlessGame game({.Level = 45});
   Enter();
@@ -208,7 +208,6 @@ TEST(TreasureCaveEventService, AStoredStateKeepsItsOpponents) {
   EXPECT_TRUE(restored.CanOverride(empty));
 }
 
-// Whatever a broken server says, nobody becomes rich by it.
 TEST(TreasureCaveEventService, ANameOnASignHasLettersOnly) {
   const HeadlessGame game({.Level = 45});
   for (const auto& [name, sign] : std::map<std::string, std::string>{{"zoë_ 7", "ZOË"}, {"42", "42"}, {"", "P"}}) {

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 using Json = nlohmann::ordered_json;
 
-// Events in their order. The data of the last one of each name is kept.
+// The level's analytics events in their order, and the data of the last one of each name.
 struct Story {
   Story() {
     Workers::Instance().WaitUntilIdle();
@@ -23,7 +23,7 @@ struct Story {
   std::vector<std::string> Names;
   std::map<std::string, Json> Data;
 };
-// Each key of the record in its order, what differs from run to run without its value.
+// The record as text, with "*" for values that differ from run to run.
 std::string Line(Json record, std::initializer_list<const char*> changing) {
   for (const char* key : changing)
     if (record.contains(key)) record[key] = "*";

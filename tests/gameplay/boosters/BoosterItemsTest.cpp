@@ -116,7 +116,7 @@ TEST(BoosterItems, WinAlsoWhereTheTrayIsFullBeforeTheyStrike) {
   EXPECT_EQ(GameManager::Instance().State(), GameState::Won);
 }
 
-// Whatever they are doing when the player begins again, the new try is like any other.
+// Whatever the boosters are doing when the player begins again, the new try is like any other.
 TEST(BoosterItems, LeaveNothingBehind) {
   LevelGame game(12, {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
   for (const double moment : {0.1, 0.5, 0.7, 1.0, 1.4}) {
@@ -148,7 +148,7 @@ TEST(ThingsOnTheirWay, EndWithTheTry) {
   LevelGame game(12, {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
   auto& panel = GameplayUIService::Instance().BottomPanel();
   struct {
-    const char* Button;  // none: the brush sweeps
+    const char* Button;  // null: the brush sweeps the tray
     InventoryType Booster;
     const char* LeftInTray;
   } static constexpr cases[] = {{"", UndoBooster, ""},
@@ -174,7 +174,7 @@ TEST(ThingsOnTheirWay, EndWithTheTry) {
 
 struct Choice {
   LevelGame::Board Board;
-  const char *Tapped, *Chosen;  // what lay in the tray in capitals
+  const char *Tapped, *Chosen;  // in capitals: what lay in the tray
 };
 
 TEST(TargetsOfLightning, GoFromWhatIsInTheWayToWhatIsWanted) {

@@ -14,7 +14,7 @@
 
 namespace game {
 namespace {
-// Short ones from the whole table; all of them in a long run.
+// A few short levels from the whole table; all levels in a long run.
 std::vector<int> Levels() {
   if (!InLongRuns(true, false)) return {1, 2, 6, 11, 21, 36, 51, 81, 121, 191};
   std::vector<int> all(200);
@@ -52,7 +52,7 @@ TEST_P(WholeLevel, BearsBoostersAtAnyTime) {
   PlayToTheEnd(game, [&] {
     if (auto* const dialog = DialogService::Instance().CurrentDialog()) {
       inventory.SetItemAmount(InventoryType::Coin, 1000);
-      // The other one explains again how things match.
+      // The other dialog explains again how things match.
       if (auto* const buy = dialog->Object().Find("Content/Buy/Button")) return game.Tap(*buy);
       return void(dialog->CloseByBackButton());
     }

@@ -198,7 +198,6 @@ TEST_F(DialogsOfALevel, SweepAFullTrayClean) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
-// Takes all that is wanted at once.
 void CollectGoals() {
   for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::Goals, 1))
     item->UpdateGoalState(false);
@@ -235,7 +234,7 @@ TEST_F(DialogsOfALevel, GiveWayToAWinThatCameMeanwhile) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "nobody gives up what he has won";
 }
 
-// A phone may end any game that sleeps. Only who was still playing has given up by that.
+// A phone may end any game that sleeps. That only counts as giving up while the level is being played.
 TEST_F(DialogsOfALevel, AreNoPlaceToGiveUp) {
   const auto& wasKilled = UserPropertiesDao::Instance().LastSessionKilledOnGameplay;
   const auto sleep = [](bool sleeps) { Engine::Instance().Paused(sleeps); };

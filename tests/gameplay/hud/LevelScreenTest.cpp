@@ -15,7 +15,7 @@
 
 namespace game {
 namespace {
-// What is seen of the tree, but not whole.
+// What the edge of the screen cuts off.
 std::vector<std::string> CutOff(const SceneObject& tree) {
   std::vector<std::string> cut;
   const Rect area{-1, -1, float(Screen::Instance().Width()) + 2, float(Screen::Instance().Height()) + 2};

@@ -21,7 +21,7 @@ bool IsTaught() {
   return state && state->GameTutorialActive.IsLocked();
 }
 
-// By their levels.
+// The parameter is the level that gives the lesson.
 class Lesson : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(, Lesson, testing::Values(1, 2, 3, 4, 5, 7, 9, 17, 18), testing::PrintToStringParamName());
 
@@ -89,7 +89,7 @@ TEST(LessonByExample, CanBeLeftAlsoWhereAnotherDialogHasHiddenIt) {
   EXPECT_FALSE(dialogs.IsAnyActiveDialog());
 }
 
-// In the dark that it brings nobody could close the dialog.
+// The lesson darkens the screen, and nobody could close the pause dialog below that.
 TEST(LessonOnTheBoard, WaitsForWhoHasPausedBefore) {
   HeadlessGame game({.Level = 17});
   SceneManager::Instance().OpenGameplayScene();

@@ -24,7 +24,7 @@ inline std::string MakeBundle(const std::vector<DynamicLevel>& levels) {
   for (const auto& level : levels) *bundle.add_levels() = level;
   return bundle.SerializeAsString();
 }
-// An archive with a folder and that file in it. It is made in `folder`.
+// The bytes of a zip archive with a folder and a file in it. The archive is made in `folder`.
 inline std::string Zipped(const std::string& content, const std::filesystem::path& folder) {
   const std::string file = folder / "bundle.zip";
   const zipFile zip = zipOpen(file.c_str(), APPEND_STATUS_CREATE);

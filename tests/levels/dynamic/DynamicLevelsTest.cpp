@@ -44,7 +44,7 @@ struct DynamicLevels : testing::Test {
 TEST_F(DynamicLevels, TakeThePlaceOfShippedOnes) {
   Server.ShowPage("/high", {.Body = MakeBundle({MakeDynamicLevel(90), MakeDynamicLevel(91)})});
   Server.ShowPage("/low", {.Body = MakeBundle({MakeDynamicLevel(40, "mine"), MakeDynamicLevel(41)})});
-  // Fewer levels than announced hold up nobody.
+  // A bundle with fewer levels than announced is used as well.
   Download({Announce(Server.Url() + "high", {{90, "a"}, {91, "b"}, {92, "c"}}),
             Announce(Server.Url() + "low", {{40, "d"}, {41, "e"}}), Announce(Server.Url() + "old", {{30, "f"}})});
   EXPECT_THAT(Server.AskedPages(), testing::UnorderedElementsAre("GET /low", "GET /high"))
@@ -56,7 +56,7 @@ TEST_F(DynamicLevels, TakeThePlaceOfShippedOnes) {
   EXPECT_EQ(service.LevelData()->name(), "mine");
   EXPECT_EQ(UserPropertiesDao::Instance().LastLoadedLevelHash(), "d");
 
-  // What he plays stays as it is, unless the server insists.
+  // The player's current level stays as it is, unless the server insists.
   Server.ShowPage("/low", {.Body = MakeBundle({MakeDynamicLevel(40, "newer")})});
   Download({Announce(Server.Url() + "low", {{40, "g"}})});
   EXPECT_EQ(Stored(), "40:d 41:e 90:a 91:b ");

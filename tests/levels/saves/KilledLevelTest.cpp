@@ -98,7 +98,7 @@ struct AKilledLevel : testing::Test {
     ++_kills;
     CopyData(Engine::Instance().Options().Data, Data());
   }
-  // While the loading screen still covers all.
+  // Kills the game while the loading screen still covers all.
   void KillNextStart() {
     HeadlessGame game({.Data = Data(), .HasConsent = false});  // he has accepted before
     game.RunUntil([] { return SceneManager::Instance().SceneChangeInProgress(); });
@@ -318,7 +318,7 @@ TEST_F(AKilledLevel, IsOverWhereAnotherPhoneHasPassedIt) {
     const LevelGame game({.Level = 31, .Data = Folder / "first"}, {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
     Kill();
   }
-  // The level comes when the save has been read, as from the server.
+  // The player's new level comes when the save has been read, as from the server.
   const HeadlessGame game({.Level = 40, .Data = Data(), .ExpectedErrors = {"a different level"}});
   EXPECT_FALSE(IsInLevel());
 }

@@ -121,7 +121,7 @@ TEST(MergeEvent, PaysEachStepOnceAndEndsWithTheLastItem) {
   EXPECT_EQ(world.Paid(), 43212);
 }
 
-// At any write, also of the last merge. What the server will hear is what the player has.
+// Whichever write the kill prevents, also of the last merge, the server will hear of exactly what the player has.
 TEST(MergeEvent, AKilledGameHasTheWholeMoveOrNothingOfIt) {
   MergeWorld world;
   const Kills kills(world.Folder(), [] {
@@ -154,7 +154,7 @@ TEST(MergeEvent, AKilledGameHasTheWholeMoveOrNothingOfIt) {
   EXPECT_THAT(seen, ElementsAre(0, 1, 2, 3));
 }
 
-// The server's board would bring it back, for another phone to open.
+// Otherwise the server's board would bring the gift back, and another phone could open it again.
 TEST(MergeEvent, TheServerHearsOfEachOpenedGift) {
   MergeWorld world;
   MakeSecondItem();
@@ -236,7 +236,7 @@ TEST(MergeEvent, AnalyticsHearOfEachStepAndOfWhatWasLeft) {
           "MergeForceClaim 2 3 [" + gift + "," + gift + "]", R"(MergeEventResult 2 3 "-1")"));
 }
 
-// Its pictures are gone with it, and the player was away.
+// The event's pictures are gone with it, and the player was away.
 TEST(MergeEvent, ALostEventIsSettledAndTheNextOneBegins) {
   MergeWorld world;
   AssetManagementService::Instance().InitializeCatalog(DLCCatalogType::Feature, std::make_shared<ContentCatalogue>());

@@ -20,7 +20,7 @@
 
 namespace game {
 namespace {
-// Its board begins with an open gift.
+// An event whose board begins with an open gift.
 const std::string EventWithGift = R"({"variant_data": {"unlock_level": 25, "initial_energy": 5,
   "main_tree": {"tree_id": 1, "items": [{"item_id": 101}, {"item_id": 102}]},
   "rewarded_item_trees": [
@@ -84,7 +84,8 @@ TEST(MergeHome, NobodyIsLedOntoTheBoardOfAnEventThatAnotherPhoneHasEnded) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
-// His gift holds a thousand coins, and the other phone has opened it. This one may have something to tell, too.
+// The gift holds a thousand coins, and the other phone has opened it. The parameter says whether this phone has changed
+// the board, too, without telling the server.
 class MergeOnTwoPhones : public testing::TestWithParam<bool> {};
 INSTANTIATE_TEST_SUITE_P(, MergeOnTwoPhones, testing::Bool());
 TEST_P(MergeOnTwoPhones, WhatWasOpenedOnAnotherOneIsNotThereAgain) {
@@ -94,7 +95,7 @@ TEST_P(MergeOnTwoPhones, WhatWasOpenedOnAnotherOneIsNotThereAgain) {
   std::optional<HeadlessGame> game;
   const auto goOnWith = [&](const char* phone, int level = 0) {
     game.reset();
-    // A phone that the server does not know yet gets the first player who has said nothing.
+    // The server gives a new phone the first player from whom it has heard nothing. That shall be the same one again.
     server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
     game.emplace(GameStart{.Level = level, .Data = folder / phone, .Files = server.Settings()});
     game->Run(2);
@@ -118,7 +119,8 @@ TEST_P(MergeOnTwoPhones, WhatWasOpenedOnAnotherOneIsNotThereAgain) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 1000);
 }
 
-// He has set it to get lives, and leaves the board, which has opened for his last chance.
+// The player has set his clock ahead to get lives. The event seems to be over, and he leaves the board, which has
+// opened for a last chance.
 TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
   GameServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});

@@ -111,7 +111,7 @@ TEST(MergeInfoDialog, NobodyWaitsForAPictureAndAllIsThereLater) {
   EXPECT_EQ(world.TextInDialog("Content/Bottom/Energy/Plate/Text"), std::to_string(Merge().EnergyCount()));
 }
 
-// He drags, drops and taps at random, also what still flies, and never waits.
+// The player drags, drops and taps at random, also what still flies, and never waits.
 TEST(MergeInfoDialog, AWildPlayerAlwaysSeesTheBoardThatIsStored) {
   MergeDialogWorld world(MergeEventOfTheDesk().at("data").get<std::string>());
   Merge().CurrentMeta()->IsWaitingForRewardTutorial = false;
@@ -226,7 +226,7 @@ TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMov
   EXPECT_FALSE(isExplained());
 }
 
-// Without that he would have to end the game: the lesson waits for two gifts that are gone.
+// Otherwise the player would have to end the game, because the lesson waits for two gifts that are gone.
 TEST(MergeInfoDialog, MovesOnAnotherDeviceEndALesson) {
   MergeDialogWorld world(EventWithGifts());
   world.Tap(world.Dialog().GeneratorButton());

@@ -49,7 +49,7 @@ class ARescueAtHome : public testing::Test, protected HeadlessGame {
     Run(1.5);
     button = MainSceneUI::Instance().HomePage().Object().GetInTree<RescueLevelPlayButtonContainer>(false);
   }
-  // As events do that send the player on.
+  // Opens the dialog as events do that send the player to his next level.
   void OpenDialog() {
     MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
     Run(1);

@@ -54,7 +54,7 @@ TEST(AccountDeletion, TheServerDeletesOnlyWhatThePlayerWantsDeleted) {
   EXPECT_FALSE(isDue());
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 
-  // It says that there is no connection, but the server has heard it.
+  // The game says that there is no connection, but the server has heard the request.
   server.Next({.Status = 0}, 3, pb::SYNC_INVENTORY_MSG);
   request("delete");
   EXPECT_TRUE(AccountDeletionService::Instance().HasDeletionRequestWithReason(AccountDeletionStatus::None));

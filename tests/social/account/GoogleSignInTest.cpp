@@ -42,7 +42,7 @@ TEST(GoogleSignInTest, OnlyTheAnswerToItsOwnQuestionEndsTheWait) {
     EXPECT_EQ(ended, 1) << name;
   }
 
-  // Back in the game without an answer, he has changed his mind; some phones bring the link a moment later.
+  // A player who is back in the game without an answer has changed his mind; some phones bring the link a moment later.
   int ended = 0;
   GoogleSignIn::Instance().SignIn({&game.Root(), [&](const auto&) { ++ended; }});
   for (const bool sleeps : {true, false}) {

@@ -36,7 +36,7 @@ struct Accounts : GameServer {
          {"Settings/FacebookSignIn.json",
           fmt::format(R"({{"AppId": "desk", "GraphAddress": "{}"}})", url.substr(0, url.size() - 1))}});
   }
-  // What the guest of a new device has.
+  // Sets what the server knows of this player.
   void Give(int64_t player, int level, int coins) {
     const auto give = [&](Player& known) {
       known.State.mutable_inventory()->set_level(level);
@@ -46,7 +46,7 @@ struct Accounts : GameServer {
   }
 };
 
-// The proof is there, and the next start belongs to player 2002.
+// Player 2002 has proved who he is, and the next start of the game is his.
 void SignInBen(const Accounts& server) {
   DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
   PlayerChange::SignIn(2002, SocialAccountType::Google);
@@ -56,7 +56,7 @@ struct Phone : HeadlessGame {
   Phone(const Accounts& server, const std::filesystem::path& data)
       : HeadlessGame({.Data = data, .Files = server.Files()}) {
     auto facts = Device::Instance().About();
-    facts.Country = "TR";  // where nobody is asked about videos
+    facts.Country = "TR";  // where the game does not ask for consent about videos
     Device::Instance().SetFacts(facts);
   }
   // The player comes back from the browser, where he has said who he is.
@@ -182,7 +182,7 @@ TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
   }
 }
 
-// He has played without a network on a friend's phone, and finds it on his own.
+// What the player has won without a network on a friend's phone must reach the server before he leaves that phone.
 struct Leaving {
   const char* Name;
   void (*Leave)(Phone& game);
@@ -246,7 +246,7 @@ TEST(UserLoginServiceTest, WhoeverIsRefusedIsToldWithWhomHeWantedToSignIn) {
   EXPECT_THAT(DialogService::Instance().CurrentDialog()->Object().Name(), HasSubstr("Google"));
 }
 
-// Those who sell and share what they know hear it on each phone.
+// On each phone, the libraries that share the player's data must hear of his choice.
 TEST(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
   Accounts server;
   const FreshFolder phone;
@@ -262,7 +262,7 @@ TEST(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
   EXPECT_TRUE(SignInKit::Instance().LimitsDataUse());
 }
 
-// Somebody else's phone is none of his business.
+// The phone goes back to the player who was there before the deleted account.
 TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
   Accounts server;
   const FreshFolder phone;

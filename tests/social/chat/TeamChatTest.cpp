@@ -90,7 +90,7 @@ TEST_F(TeamChatTest, WhoSaysHelloGetsAnAnswer) {
   Pass(6);
   EXPECT_THAT(Last(1), ElementsAre(HasSubstr("Hello Bobbin!")));
 
-  // Who reads further up is left in peace.
+  // A new message does not scroll the list while the player reads further up.
   Write("!flood 50");
   auto& list = *Chat().Find("List")->Get<VerticalScrollableArea>();
   list.ScrollContentToStart();
@@ -116,7 +116,7 @@ TEST_F(TeamChatTest, NothingThatOthersWriteStopsTheChat) {
   Hear("Never mind them.");
   EXPECT_THAT(Last(1), ElementsAre("Hazel: Never mind them."));
 
-  // The same again as a history, and then without a chat.
+  // Without the chat no messages are shown. With it they come back from the history.
   SocialService::Instance().SetTeamChatEnabled(false);
   Game.Run(1);
   EXPECT_THAT(Last(50), testing::Each(Not(HasSubstr(": "))));
@@ -171,7 +171,7 @@ TEST_F(TeamChatTest, LivesArriveWhereverThePlayerIs) {
   });
 }
 
-// A gift of 50 coins, whose answer gets lost, whose row goes, or which another phone has taken: once, and never twice.
+// A gift of 50 coins is paid once, even if its answer gets lost, its row disappears, or another phone has taken it.
 TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
   RivetPassEventDao::Instance().InsertEntity(std::make_shared<RivetPassEventEntity>(
@@ -197,7 +197,9 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   take();
   EXPECT_EQ(inventory.Coins(), coins + 50);
   Workers::Instance().WaitUntilIdle();
-  EXPECT_EQ(std::ranges::count(AnalyticsLibrary::Instance().Events(), "RivetPassGiftClaim", &AnalyticsLibrary::Event::Name), 1)
+  EXPECT_EQ(
+      std::ranges::count(AnalyticsLibrary::Instance().Events(), "RivetPassGiftClaim", &AnalyticsLibrary::Event::Name),
+      1)
       << "the season pass counts its gifts";
 
   // The answer is so late that nobody waits for it, and the next one says that he has it already.
@@ -209,7 +211,7 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   take();
   EXPECT_EQ(inventory.Coins(), coins + 100);
 
-  // The same, and the history says so.
+  // This time the history says that he has it already.
   give(2030);
   Visit([](LiveTeam& teams) { teams.Line.NextIsLate = 60; });
   take();
@@ -224,7 +226,7 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   take();
   EXPECT_EQ(inventory.Coins(), coins + 150);
 
-  // The same, and the history says so while the wish is on its way.
+  // The same, and the history says so while the request is on its way.
   give(2045);
   Visit([](LiveTeam& teams) {
     teams.TakeGift(GameServer::FirstPlayer, 2045, 0);
@@ -238,7 +240,7 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   Pass(4);
   EXPECT_EQ(inventory.Coins(), coins + 150);
 
-  // The same after a wish for which there was no line.
+  // The same after a request that could not be sent without a connection.
   give(2050);
   SocketService::Instance().Disconnect();
   take();

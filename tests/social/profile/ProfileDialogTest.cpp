@@ -53,7 +53,7 @@ TEST(ProfileDialogTest, ThePlayerDressesAsHeLikes) {
   EXPECT_FALSE(game.TopDialog<ProfileDialog>());
 }
 
-// This one has not heard of it.
+// This phone has not heard of the new picture.
 TEST(ProfileDialogTest, WhoOnlyLooksKeepsThePictureFromAnotherPhone) {
   GameServer server;
   HeadlessGame game({.Level = 120, .Files = server.Settings()});

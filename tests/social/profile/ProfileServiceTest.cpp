@@ -29,7 +29,7 @@ class ProfileServiceTest : public testing::Test {
   }
   static ProfileService& Profile() { return ProfileService::Instance(); }
   std::vector<std::string> WhatViewsSaw() { return std::exchange(_seen, {}); }
-  // Since the last question.
+  // How many messages of this type the server has got since the last call.
   int HeardOf(pb::MessageTypes type) {
     int count = 0;
     for (const auto& request : std::exchange(World->Server().Heard, {}))

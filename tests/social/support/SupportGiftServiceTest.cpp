@@ -12,7 +12,8 @@
 
 namespace game {
 namespace {
-// The server has a gift for each log that it has got, until it was taken.
+// Lets the server count one more message of this type. It has a gift for each log that it has got, until the gift was
+// taken.
 void Count(GameServer& server, pb::MessageTypes type) {
   server.Visit([type](LiveWorld& world) { ++world.Player(1001).Said[type].Times; });
 }

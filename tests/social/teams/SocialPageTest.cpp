@@ -83,7 +83,7 @@ TEST(SocialPageTest, APlayerFindsATeamAndJoins) {
   EXPECT_FALSE(SocialService::Instance().HasTeam());
 }
 
-// And whoever only wanted to look is back among the ranks.
+// A player who has only looked at a team comes back to the leaderboard.
 TEST(SocialPageTest, TheLeaderboardLeadsToItsTeams) {
   LiveServer server;
   TeamsGame game(server);
@@ -162,7 +162,7 @@ TEST(SocialPageTest, CoinsAndTeamAgree) {
   }
 }
 
-// The server has never heard of his own.
+// The server has never heard of the team that he has paid for.
 TEST(SocialPageTest, WhoJoinsInPlaceOfFoundingGetsHisCoinsBack) {
   LiveServer server;
   TeamsGame game(server);
@@ -174,7 +174,7 @@ TEST(SocialPageTest, WhoJoinsInPlaceOfFoundingGetsHisCoinsBack) {
   EXPECT_EQ(InventoryService::Instance().Coins(), 150);
 }
 
-// Its leader edits it, and sends away who does not fit.
+// The leader edits his team, and sends members away.
 TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
   LiveServer server;
   server.Visit([](LiveWorld& world) {
@@ -214,7 +214,7 @@ TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
   EXPECT_FALSE(SocialService::Instance().FindMember(other));
 }
 
-// Only the games of others have looked at what they have written.
+// What other players write was checked by nothing but their own games.
 TEST(SocialPageTest, WhatOthersWriteCanDoNoHarm) {
   LiveServer server;
   server.Visit([](LiveWorld& world) {

@@ -54,7 +54,7 @@ struct DialogServiceTest : testing::Test {
     window.Show(true, overlay);
     return window;
   }
-  // The shared dark's place and shade, once it has come to rest.
+  // The sorting order and the alpha of the backdrop that all dialogs share, once it has come to rest.
   std::pair<int, float> Dark() {
     Game.Run(0.5);
     const auto* dark = CameraService::Instance().Container().Find("ModalBackdrop");

@@ -81,7 +81,7 @@ TEST_F(SystemDialogsTest, OnlyWhatMayBePassedOverCloses) {
   EXPECT_TRUE(loading.Object().Find("Animation/Wheel")->IsActive());
 }
 
-// The server's verdict may come while the scene goes below which its dialog stands.
+// The server may ban the player while the scene closes to which the dialog belongs.
 TEST_F(SystemDialogsTest, WhoIsBannedWhileALevelLoadsStaysBanned) {
   SceneManager::Instance().OpenGameplayScene();
   Game.Run(0.2);

@@ -94,7 +94,7 @@ TEST_F(FlowTaskLaneTest, ItsSceneTakesTheTasksWithIt) {
   EXPECT_THAT(Told(), ElementsAre("fresh"));
 }
 
-// As a popup does that opens a level.
+// A popup that opens a level does this.
 TEST_F(FlowTaskLaneTest, ATaskThatClearsItsLaneEndsWithIt) {
   struct Clearing : Popup {
     using Popup::Popup;

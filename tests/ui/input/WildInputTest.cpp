@@ -88,7 +88,7 @@ TEST(WildInputTest, FindsIntoTheGame) {
   }
   game.RunUntilSceneIsOpen();
 }
-// Each opens when the one before has been closed.
+// Each dialog opens when the one before has been closed.
 TEST(WildInputTest, LeadsOutOfEveryDialog) {
   HeadlessGame game({.Level = 2});
   UserPropertiesDao::Instance().Nickname.Set("Bo");  // nobody leaves the dialog that asks for one without typing

@@ -36,7 +36,8 @@ TEST_F(InputFieldTest, TakesWhatIsTyped) {
   EXPECT_EQ(name.Text(), "Adé L");
   EXPECT_FALSE(name.Object().Find("Hint")->IsActive());
 
-  // Some characters need several keys. What is there of them is seen at its place, and not yet taken.
+  // Some characters need several keys. Until they are complete, they are shown in their place, but are no part of the
+  // text.
   Keys.Compose("に");
   EXPECT_EQ(Shown(name), "Adé にL");
   EXPECT_EQ(name.Text(), "Adé L");

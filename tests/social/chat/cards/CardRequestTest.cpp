@@ -66,8 +66,8 @@ TEST_F(CardRequestTest, WhoHasACardTwiceSendsIt) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
-// The server has passed it on, but nobody has told the game. It believes in its second copy until it wants to give it
-// away.
+// The server has passed the card on, but the game has not heard of it. The game counts on its second copy until it
+// wants to send that one, too.
 TEST_F(CardRequestTest, ACardWhoseAnswerIsLostIsSentOnce) {
   constexpr int card = 401;
   const auto owned = [] { return CollectionCardService::Instance().GetCardAmount(card); };
@@ -120,7 +120,7 @@ TEST_F(CardRequestTest, WhoAsksForACardGetsIt) {
   EXPECT_TRUE(CollectionCardService::Instance().IsCardOwned(card));
 }
 
-// The others write on while the server thinks.
+// The others write on before the server has answered.
 TEST_F(CardRequestTest, APackWhoseGiftHasScrolledAwayIsShownAtHome) {
   Visit([season = CollectionService::Instance().CurrentCollectionId()](LiveTeam& teams) {
     teams.Tell(*teams.TeamOf(2010),
