@@ -96,7 +96,7 @@ TEST_P(OldFiles, AreTakenOver) {
   EXPECT_THAT(left, testing::IsEmpty());
 }
 
-// As many rows as the number says, with the keys 1, 2, 3 and so on.
+// SQL that inserts `count` rows with the keys 1, 2, 3 and so on.
 static std::string ManyRows(const std::string& table, int count, const std::string& otherValues) {
   return fmt::format(
       "WITH RECURSIVE n(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM n WHERE id < {}) "

@@ -246,7 +246,7 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     const bool isHonest = isSound || IsServerSound;
     const Json& record = isHonest || Number(2) ? _player : _earlier;  // or it has forgotten what came since
     Json reply = record;
-    // Each event calls the record by another name.
+    // The field for the record has another name in each event.
     for (const char* field :
          {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta", "outOfSyncInfoMeta", "stateMetaData"})
       if (!record.empty()) (reply[field] = record)["eventId"] = Id;
@@ -501,7 +501,7 @@ TEST_P(AnOwnerOfTwoPhones, HasEachPrizeOnce) {
 std::string NameOf(const testing::TestParamInfo<std::tuple<size_t, int>>& info) {
   return fmt::format("{}{}", EventStory::All()[std::get<0>(info.param)].Name, std::get<1>(info.param));
 }
-// Those that pay as soon as the player taps.
+// The places in EventStory::All of events that pay as soon as the player taps.
 std::vector<size_t> EventsThatPayAtOnce() {
   std::vector<size_t> events;
   for (size_t i = 0; i < EventStory::All().size(); ++i)

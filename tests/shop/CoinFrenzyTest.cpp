@@ -149,7 +149,8 @@ TEST(CoinFrenzy, BothSidesAgreeInTheEnd) {
   EXPECT_EQ(Coins(), before + 50);
 }
 
-// He claims a step without a network, and plays on with another phone: the coins are gone, and wait for him again.
+// The player claims a step without a network, and plays on with another phone: the coins are gone, and wait for him
+// again.
 TEST(CoinFrenzy, APrizeThatAnotherPhoneHasTakenBackCanBeClaimedAgain) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});

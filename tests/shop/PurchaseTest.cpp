@@ -189,7 +189,7 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
   }
 }
 
-// He orders a flash offer, pays at a kiosk, and taps on another one with the same price meanwhile.
+// The player orders a flash offer, pays at a kiosk, and taps on another one with the same price meanwhile.
 TEST(Purchase, WhatIsPaidLaterBringsWhatWasOrdered) {
   HeadlessGame game({.Level = 24});
   const int before = Coins();

@@ -49,7 +49,7 @@ struct Ledger {
     const auto& inventory = InventoryService::Instance();
     return {inventory.CurrentLevel(), inventory.Coins(), inventory.GetItemAmount(InventoryType::MagnetBooster)};
   }
-  // What he was sold and given.
+  // What the player was sold and given, beside the coins from levels. A magnet counts as the coin that it has cost.
   int Presents() const { return Coins + Magnets - (100 + 3 + (Level - FirstLevel) * 100); }
   bool IsTorn() const { return Level != 1 && (Presents() % Bag != 0 || Presents() < 0); }
   bool operator==(const Ledger&) const = default;
@@ -93,7 +93,7 @@ class BrokenLine {
 
 class Story {
  public:
-  // What was wrong first; empty where all went well.
+  // The first fault of the story; empty if all went well.
   static std::string FindFault(std::string_view words) {
     Story story;
     for (size_t i = 0; i < words.size(); ++i) {

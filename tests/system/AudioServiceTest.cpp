@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 struct AudioServiceTest : testing::Test {
-  // What has been heard since the last question, by the names of the clips.
+  // The names of the clips that were heard since the last call.
   std::vector<std::string> Heard() { return std::exchange(_heard, {}); }
   void Enter(ServiceScopeType scene) {
     for (const auto other : {MainSceneScope, GameplayScope})

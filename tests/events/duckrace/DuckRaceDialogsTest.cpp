@@ -159,7 +159,7 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Game.Run(1);
   EXPECT_EQ(Coins(), next + 200);
 
-  // Also when the event is over.
+  // The prize also comes when the event is over.
   Join();
   WinLevels(3);
   Pass(300'000);

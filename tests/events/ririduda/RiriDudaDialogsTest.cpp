@@ -22,7 +22,7 @@ namespace game {
 namespace {
 struct AStarRaceAtHome : RaceAtHome {
   AStarRaceAtHome() {
-    // Its tile comes with the next catalogue, when the server knows that the player is about to see it.
+    // The race's tile comes with the next catalogue, when the server knows that the player is about to see it.
     const auto event = RiriDudaEventDao::Instance().GetActiveEntry();
     LiveEvent{.Type = EventType::RiriDuda, .Data = *event->Data.Text(), .Id = event->Id, .IsShown = false}.Arrive();
     Game.RunUntil([] { return MenuDisplayService::Instance().FindDisplay(DisplayType::RiriDuda); }, 5);

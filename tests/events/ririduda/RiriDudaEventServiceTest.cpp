@@ -182,7 +182,7 @@ TEST_F(AStarRace, ShowsTheBestFourAndAlwaysThePlayer) {
     shown.push_back(fmt::format("{}: {}{}", member.Rank, member.IsPlayer ? "player " : "", member.Score));
   EXPECT_THAT(shown, ElementsAre("1: 6", "2: 5", "3: 4", "4: 3", "7: player 0"));
 
-  // The same server's words make the same opponents.
+  // The same answer of the server makes the same opponents again.
   RiriDudaOpponentDao::Instance().ClearCache();
   Race().OnMainSceneInitialize();
   const auto again = Race().Standings();

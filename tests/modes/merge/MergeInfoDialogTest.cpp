@@ -176,7 +176,7 @@ TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {
   world.Drag(First, Second);
   world.Drag(Second, HalfOpen);
   EXPECT_TRUE(Merge().IsAllStepsCompleted());
-  // He would rather leave, and taps everything away.
+  // The player would rather leave, and taps everything away.
   const auto tapUntil = [&world](const std::function<bool()>& isThere) {
     constexpr int patience = 60;
     for (int i = 0; i < patience && !isThere(); ++i) {

@@ -39,7 +39,7 @@ class ARescueLevel : public testing::Test, protected HeadlessGame {
     Run(1);
   }
   static RescueGameState State() { return RescueGameManager::Instance().State(); }
-  // Where everything lies, to a tenth.
+  // Where everything lies, in tenths of a unit.
   static std::vector<std::pair<int, int>> Pile() {
     std::vector<std::pair<int, int>> places;
     for (const auto* item : RescueGameplayAreaService::Instance().GetMatchItems()) {

@@ -129,8 +129,8 @@ TEST(UserLoginServiceTest, ProgressFollowsTheAccountAndTheGuestComesBack) {
   EXPECT_THAT(log, Not(HasSubstr("code=")));
 }
 
-// What is on its way may get lost, and the game may end in between: the player is then who he was, or whom he wants to
-// be, with all that is his.
+// Answers may get lost during a sign-in, and the game may end in between. Afterwards the player is either who he was,
+// or whom he wants to be, with all that is his.
 TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
   Accounts server;
   const FreshFolder phone, killed;

@@ -18,7 +18,7 @@ namespace {
 int Amount(InventoryType type) {
   return InventoryService::Instance().GetItemAmount(type);
 }
-// Who has come that far knows all packs of things, and none is shown first.
+// The player knows all packs of things already, so that none of them is shown first.
 void WinLevel() {
   InventoryService::Instance().SetItemAmount(InventoryType::LastSeenPackId,
                                              PackJourneyService::Instance().GetAllItemPacks().back()->PackIndex);

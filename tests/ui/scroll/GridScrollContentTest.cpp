@@ -16,7 +16,7 @@ struct GridTest : testing::Test {
     view.SetSize(size);
     Grid.AddChild(id, &view, style, parent, priority);
   }
-  // From the upper edge of the grid, and from its middle.
+  // x counts from the middle of the grid, y from its upper edge.
   Vec2 PlaceOf(const std::string& id) const { return Grid.GetLocalPositionOfEntry(id); }
 
   World Game{{{"Protoforms/Grid.json", R"({"name": "Grid", "size": [100, 50],

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 using Lines = std::vector<std::string>;
 
-// As a real server of this protocol speaks.
+// What a real server of this protocol says, and what must follow.
 struct Exchange {
   const char* Heard;
   bool IsBinary;

@@ -129,7 +129,7 @@ TEST_F(TeamLineTest, WhoGetsNoAnswerIsToldAndAHandOutArrivesAllTheSame) {
   Line.Disconnect();
   pass(1);
   EXPECT_THAT(Told(), ElementsAre("disconnected", "answered")) << "he gets his coin";
-  // He comes home, and is away again before anything has arrived.
+  // The player comes home, and is away again before anything has arrived.
   Connect();
   answerLate();
   consume();
