@@ -148,7 +148,7 @@ TEST_F(InterstitialAds, GiveTheLifeBackToWhoEndsTheGameUnderThem) {
 
 TEST_F(InterstitialAds, GiveNoLifeToWhomTheServerCallsHomeFromUnderThem) {
   Lives().SetItemAmount(InventoryType::LastLifeUsedTime, TimeService::Instance().CurrentTimeInSeconds());
-  Lives().SetItemAmount(InventoryType::Life, 3);  // room for one too many
+  Lives().SetItemAmount(InventoryType::Life, 3);  // less than he may have, so that one too many would show
   Play();
   HaveAdReady({});
   LoseAndTryAgain();

@@ -246,7 +246,7 @@ TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
     }
     EXPECT_EQ(Coins() - before, coins) << name;
     EXPECT_EQ(shown, coins) << name;
-    const bool isOver = answers.back().infometa().eventid() == Id;  // for the player
+    const bool isOver = answers.back().infometa().eventid() == Id;  // no other answer settles the claim
     EXPECT_EQ(Hunt().State() != WaitingForClaim, isOver) << name;
   }
 }

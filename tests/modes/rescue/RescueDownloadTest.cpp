@@ -43,7 +43,7 @@ TEST(RescueDownload, ComesBeforeItsLevelAndGoesBehindIt) {
 }
 
 TEST(RescueDownload, IsNotNeededForTheLesson) {
-  const ContentServer server;  // asked from the home screen on, which shows the level at once
+  const ContentServer server;  // the game asks it from home on, but the level is there at once
   const HeadlessGame game({.Level = 8, .Files = server.Files(), .HasDownloads = true});
   EXPECT_TRUE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel());
   EXPECT_EQ(RescueLevelDataService::Instance().LoadedRescueLevelName(), RescueLevelDataUtils::RescueTutorialLevelName);
