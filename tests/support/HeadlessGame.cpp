@@ -27,7 +27,7 @@ HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Opti
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
   for (const std::string& error : start.ExpectedErrors) ExpectError(error);
   if (start.HasConsent) ConsentUtils::OnConsentAccepted();
-  KeyPrefsUtils::DidAcceptVppa.Set(true);  // the question for players in the United States, where headless devices are
+  KeyPrefsUtils::DidAcceptVppa.Set(true);  // asked only in the United States, where headless devices are
   Scene::Instance().Open("Scenes/Startup");
   RunUntil([] { return SceneManager::Find(); }, 1);
   _initialized = SceneManager::Instance().OnGameInitialized.Subscribe({&Root(), [level = start.Level] {

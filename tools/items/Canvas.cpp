@@ -68,8 +68,7 @@ void Canvas::Draw(const Mesh& mesh, const Mat4& place, float outline, float ligh
 }
 
 void Canvas::AddShadows(float ground) {
-  // The light comes from above, so each place lies in the shadow of things that stand before the places a little above
-  // it.
+  // The light comes from above, so a place is darkened by what is seen a little above it and lies nearer to the viewer.
   const auto depthAt = [&](int x, int y) {
     if (x < 0 || y < 0 || x >= _width || y >= _height) return ground;
     return std::min(_spots[size_t(y) * _width + x].Depth, ground);

@@ -22,8 +22,8 @@ class Tester {
   // Plays by the rules alone, or in the real game if there is one.
   explicit Tester(const ItemTypeTable& items, RealGame* game = nullptr)
       : _game(game), _items(items), _tags(items, [](auto&) { return true; }) {}
-  // Each attempt gets the layout that the game gives to a player's next try. A duration of 0 means no limit. The result
-  // is empty if a group of the level finds no items.
+  // The attempts go through the layouts that the game gives to a player's tries. A duration of 0 means no limit. The
+  // result is empty if a group of the level finds no items.
   Trial Play(const LevelPair& level, double duration, const Player& player, int attempts) const;
   static std::vector<int> LayoutsOf(const LevelData& variant);
 

@@ -65,7 +65,7 @@ class LiveTeam {
 
   // Cards: TeamCards.cpp. Returns what the chat shows of the request.
   std::string AskForCard(int64_t userId, int cardId);
-  // Ends the player's request, because somebody has sent him the card.
+  // Ends a member's request, because somebody has sent him the card.
   void FulfilCardRequest(int64_t userId);
   struct Card {
     Life From;
