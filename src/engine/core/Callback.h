@@ -23,9 +23,7 @@ class Callback {
   template <class F>
     requires std::is_invocable_v<F, A...>
   Callback(Life* owner, F call, std::source_location place = std::source_location::current())
-      : _kept(std::make_shared<Kept>([owner = Ref<Life>(owner), call = std::move(call)](A... a) mutable {
-          if (owner) call(a...);
-        }, owner ? &typeid(*owner) : nullptr, place)) {}
+      : _kept(std::make_shared<Kept>(WhileAlive(owner, std::move(call)), owner ? &typeid(*owner) : nullptr, place)) {}
 
   explicit operator bool() const { return bool(_kept); }
   void operator()(A... a) const {
@@ -37,6 +35,12 @@ class Callback {
   }
 
  private:
+  template <class F>
+  static auto WhileAlive(Ref<Life> owner, F call) {
+    return [owner, call = std::move(call)](A... a) mutable {
+      if (owner) call(a...);
+    };
+  }
   struct Kept {
     Kept(std::function<void(A...)> call, const std::type_info* owner, const std::source_location& place)
         : Call(std::move(call)), Owner(owner), Place(place) {}

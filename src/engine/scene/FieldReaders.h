@@ -143,12 +143,17 @@ struct FieldReader<std::map<std::string, T>> {
 };
 
 template <class T>
-const FieldType FieldTypeOf = {[](void* field, const Value& value, SceneObject* root) {
-  FieldReader<T>::Read(*static_cast<T*>(field), value, root);
-}, [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
-                               [](void* field, const Copies& copies) {
-  FieldReader<T>::Redirect(*static_cast<T*>(field), copies);
-}, [](const void* field) { return FieldReader<T>::IsMissing(*static_cast<const T*>(field)); }};
+struct FieldFunctions {
+  static void Read(void* field, const Value& value, SceneObject* root) {
+    FieldReader<T>::Read(*static_cast<T*>(field), value, root);
+  }
+  static void Copy(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+  static void Redirect(void* field, const Copies& copies) { FieldReader<T>::Redirect(*static_cast<T*>(field), copies); }
+  static bool IsMissing(const void* field) { return FieldReader<T>::IsMissing(*static_cast<const T*>(field)); }
+};
+template <class T>
+const FieldType FieldTypeOf = {FieldFunctions<T>::Read, FieldFunctions<T>::Copy, FieldFunctions<T>::Redirect,
+                               FieldFunctions<T>::IsMissing};
 
 // A data record from a JSON file below content/; none when the file is absent. Wrong fields keep their defaults.
 template <class T>

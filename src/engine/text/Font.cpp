@@ -28,30 +28,34 @@ struct FontFile : Record {
 class OutlineReader {
  public:
   OutlineReader(FT_Outline& outline, float scale) : _scale(scale) {
-    const FT_Outline_Funcs calls = {[](const FT_Vector* to, void* reader) {
-      OutlineReader& self = Self(reader);
-      self._at = self.ToPixels(to);
-      return 0;
-    }, [](const FT_Vector* to, void* reader) {
-      OutlineReader& self = Self(reader);
-      self.AddLine(self.ToPixels(to));
-      return 0;
-    }, [](const FT_Vector* control, const FT_Vector* to, void* reader) {
-      // The same curve with two controls, a third of the way from this one to each end.
-      OutlineReader& self = Self(reader);
-      const Vec2 middle = self.ToPixels(control), end = self.ToPixels(to);
-      self.AddCurve(glm::mix(middle, self._at, 1 / 3.f), glm::mix(middle, end, 1 / 3.f), end);
-      return 0;
-    }, [](const FT_Vector* control1, const FT_Vector* control2, const FT_Vector* to, void* reader) {
-      OutlineReader& self = Self(reader);
-      self.AddCurve(self.ToPixels(control1), self.ToPixels(control2), self.ToPixels(to));
-      return 0;
-    }, 0, 0};
+    const FT_Outline_Funcs calls = {MoveTo, LineTo, ConicTo, CubicTo, 0, 0};
     FT_Outline_Decompose(&outline, &calls, this);
   }
   std::vector<OutlinePiece> Pieces;
 
  private:
+  static int MoveTo(const FT_Vector* to, void* reader) {
+    OutlineReader& self = Self(reader);
+    self._at = self.ToPixels(to);
+    return 0;
+  }
+  static int LineTo(const FT_Vector* to, void* reader) {
+    OutlineReader& self = Self(reader);
+    self.AddLine(self.ToPixels(to));
+    return 0;
+  }
+  static int ConicTo(const FT_Vector* control, const FT_Vector* to, void* reader) {
+    // The same curve with two controls, a third of the way from this one to each end.
+    OutlineReader& self = Self(reader);
+    const Vec2 middle = self.ToPixels(control), end = self.ToPixels(to);
+    self.AddCurve(glm::mix(middle, self._at, 1 / 3.f), glm::mix(middle, end, 1 / 3.f), end);
+    return 0;
+  }
+  static int CubicTo(const FT_Vector* control1, const FT_Vector* control2, const FT_Vector* to, void* reader) {
+    OutlineReader& self = Self(reader);
+    self.AddCurve(self.ToPixels(control1), self.ToPixels(control2), self.ToPixels(to));
+    return 0;
+  }
   static OutlineReader& Self(void* reader) { return *static_cast<OutlineReader*>(reader); }
   Vec2 ToPixels(const FT_Vector* point) const { return Vec2(float(point->x), float(point->y)) * _scale; }
   void AddLine(Vec2 to) {
