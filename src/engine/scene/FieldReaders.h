@@ -11,9 +11,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Value.h"
 
-// How each type of field is read. Needed only where a component or record is registered or read, in its source file.
+// Reads fields of every type. Only source files that register a component or read a record need this.
 namespace engine {
-// How an enumeration without names stands in a file: as a number.
+// Without names, an enumeration is written as a number in files.
 template <class E>
 concept HasNames = requires { EnumNames<E>::Names; };
 
@@ -28,7 +28,7 @@ void Read(Colour& field, const Value& value);  // "#RRGGBB" or "#RRGGBBAA"
 void ReadRecord(void* record, const std::vector<Field>& fields, const Value& value, SceneObject* root);
 // Finds the object that a path names, from the root of the file; throws when there is none.
 SceneObject& ObjectAt(const Value& path, SceneObject* root);
-// A new component, where the object stands for a template that is missing; null on all others.
+// If the object stands in for a missing template, adds the component that is expected there. Otherwise returns null.
 Component* StandIn(SceneObject& object, std::type_index type);
 
 template <class T>
@@ -97,7 +97,7 @@ struct FieldReader<OptionalRef<T>> : FieldReader<Ref<T>> {
   static bool IsMissing(const OptionalRef<T>&) { return false; }
 };
 
-// An asset, by its path. What is seen has a placeholder for assets that are not there.
+// An asset, by its path. Missing ones that can be seen are replaced by a placeholder.
 template <class T>
 struct FieldReader<std::shared_ptr<T>> {
   static void Read(std::shared_ptr<T>& field, const Value& value, SceneObject*) {

@@ -5,7 +5,7 @@
 #include "engine/scene/FieldReaders.h"
 
 namespace engine {
-// `names` is the list as it stands in the source, "_closeButton, _title": takes the first and leaves the rest.
+// `names` is the list as it stands in the source: "_closeButton, _title". This takes off the first one.
 void FieldList::AddOne(std::string_view& names, const void* member, const FieldType* type) {
   const size_t end = names.find(',');
   std::string name(names.substr(0, end));
@@ -64,7 +64,7 @@ SceneObject& ObjectAt(const Value& path, SceneObject* root) {
   return *object;
 }
 
-// All other fields are read before a wrong one is told.
+// A wrong field does not keep the others from being read. All mistakes are reported together at the end.
 void ReadRecord(void* record, const std::vector<Field>& fields, const Value& value, SceneObject* root) {
   std::string mistakes;
   value.ForEach([&](const std::string& name, const Value& item) {

@@ -3,7 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 
 namespace engine {
-COMPONENT(RotationConstraint, 1);  // after those who turn its sources
+COMPONENT(RotationConstraint, 1);  // after the components that turn its sources
 
 void RotationConstraint::AddSource(SceneObject& source, float weight) {
   _sources.push_back({&source, weight});

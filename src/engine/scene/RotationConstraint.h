@@ -2,8 +2,8 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Gives its object the rotation that another object has in the world, however its parents turn. A sign on a tumbling
-// thing can face the camera so. With several sources, the weights say how much each of them counts.
+// Gives its object the rotation that another object has in the world, however its parents turn, so that a sign on a
+// tumbling thing can face the camera. With several sources, the weights say how much each of them counts.
 class RotationConstraint : public Component {
  public:
   void AddSource(SceneObject& source, float weight = 1);

@@ -18,7 +18,7 @@ SceneObject& Scene::Open(const std::string& templatePath) {
   return Instantiate(templatePath);
 }
 
-// Also those that come while others start.
+// Also starts the components that are added while others start.
 void Scene::StartNewcomers() {
   for (size_t i = 0; i < _newcomers.size(); ++i) {
     const Ref<Component> component = _newcomers[i];
@@ -55,7 +55,7 @@ void Scene::EndFrame() {
   for (size_t i = 0; i < _condemned.size(); ++i)
     if (SceneObject* object = _condemned[i].Get()) object->DestroyNow();
   _condemned.clear();
-  // Destructors may send others after them.
+  // Destructors may bury more objects.
   while (!_dead.empty()) {
     const auto dead = std::exchange(_dead, {});
   }

@@ -28,7 +28,7 @@ bool SceneObject::Contains(const SceneObject& other) const {
   return object;
 }
 
-// Messages are put together only for a mistake, because lists hand their rows around while they scroll.
+// These messages are built only after a mistake, because lists move their rows around while they scroll.
 std::unique_ptr<SceneObject> SceneObject::Detach() {
   if (!_parent) Assert(false, "an object that is gone stays where it was: " + _name);
   auto& brothers = _parent->_children;
@@ -102,7 +102,7 @@ void SceneObject::Destroy() {
 void SceneObject::DestroyNow() {
   Assert(!_isRoot, "the scene's root stays");
   const Ref<SceneObject> self = this;
-  // Hooks may save others from the tree, and bring new ones in, who say farewell after the rest.
+  // Hooks may move objects out of this tree, or add new ones, which get their last hooks in the second round.
   std::vector<Ref<Component>> left;
   for (int round = 0; round < 2; ++round) {
     std::vector<Ref<Component>> all;

@@ -10,7 +10,7 @@
 #include "engine/scene/Value.h"
 
 namespace engine {
-// Marks what stands for a missing template. It can be seen, and others find the components that they expect there.
+// Marks an object that stands in for a missing template. It is visible, and gets the components that references expect.
 class MissingTemplate : public Component {};
 COMPONENT(MissingTemplate);
 Component* StandIn(SceneObject& object, std::type_index type) {
@@ -25,8 +25,8 @@ std::unique_ptr<SceneObject> MakeStandIn() {
   return object;
 }
 
-// A file is read in two passes: first the tree, into which other templates come finished, then the fields, whose paths
-// begin at this file's root.
+// Reads a file in two passes: first the tree, including the templates that it uses, then the fields, because their
+// paths begin at this file's root.
 class Reader {
  public:
   explicit Reader(std::string path) : _path(std::move(path)) {}
@@ -51,7 +51,7 @@ class Reader {
     }
   }
 
-  // What is of the wrong kind is left out here, and told of by `Fill`.
+  // Builds the tree. Values of the wrong kind are left out here, and reported by `Fill`.
   std::unique_ptr<SceneObject> Grow(const Value& node) {
     std::unique_ptr<SceneObject> object;
     if (!node.IsObject()) return Tree::Make("");
@@ -99,7 +99,7 @@ class Reader {
       SceneObject& grown = object.Child(index++);
       Try(object, "children", [&] { Fill(grown, child); });
     });
-    // Last, since they hold for all that is drawn from here down.
+    // These come last, because they apply to all that is drawn from this object down.
     for (const char* key : {"sorting", "order", "masked"})
       if (const auto value = node.Find(key)) SetPlacement(object, key, *value);
   }
@@ -179,7 +179,7 @@ class Reader {
     });
   }
 
-  // What has a place in the order of drawing has a field with its layer, and others whose names end with "Order".
+  // Components with a place in the drawing order have a SortingLayer field, and others whose names end with "Order".
   static void ForEachPlaceInOrder(SceneObject& object, const std::function<void(void* layer)>& onLayer,
                                   const std::function<void(int& order)>& onOrder) {
     for (Component* component : object.GetAllInTree<Component>()) {
@@ -195,7 +195,7 @@ class Reader {
     }
   }
 
-  // By the name of its class; "AudioSource#2" is the second of that class.
+  // Finds a component by the name of its class; "AudioSource#2" is the second of that class.
   static Component* Named(const SceneObject& object, const std::string& key) {
     const size_t mark = key.find('#');
     int place = mark == key.npos ? 1 : std::atoi(key.c_str() + mark + 1);

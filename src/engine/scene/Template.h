@@ -13,10 +13,10 @@ class SceneObject;
 struct Template {
   std::unique_ptr<SceneObject> Root;
 
-  // Throws when there is no such file. The template stays loaded until the scene ends, so that lists can refer to those
-  // of their rows.
+  // Throws when there is no such file. The template stays loaded until the scene ends, so that lists can refer to the
+  // templates of their rows.
   static Template& At(const std::string& path);
-  // The same for who needs it only now.
+  // The same for callers that hold the template themselves.
   static std::shared_ptr<Template> Load(const std::string& path);
   static std::shared_ptr<Template> Read(const std::string& path);
   // The required references that are empty, such as "Panel:PauseDialog.CloseButton", for the content check.
