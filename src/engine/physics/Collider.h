@@ -9,7 +9,7 @@ struct Mesh;
 class RigidBody;
 struct Solid;
 
-// A shape that can be touched. One that hangs below a RigidBody, or stands beside it, is the body's shape.
+// A shape that can be touched. A collider on the object of a RigidBody, or on an object below it, is the body's shape.
 class Collider : public Component {
  public:
   // The body that this shape belongs to; null when the shape never moves by itself.
@@ -29,7 +29,7 @@ class Collider : public Component {
   // The corners of the convex shape, in the units of the object. A collider without corners takes no part in the
   // simulation.
   virtual std::vector<Vec3> Corners() const = 0;
-  // Tells the world of a new shape.
+  // Must be called when the shape has changed.
   void Reshape();
 
  private:
@@ -48,8 +48,8 @@ struct EnumNames<BoxRole> {
   static constexpr std::string_view Names[] = {"Touch", "Wall", "Trigger"};
 };
 
-// A box in its object's units, which turns and grows with the object. Until somebody sets a size it is flat and as
-// large as the object's RectFrame is at any time; a cube of one unit where there is none.
+// A box in its object's units, which turns and grows with the object. As long as no size is set, it is flat and always
+// as large as the object's RectFrame; if there is no RectFrame either, it is a cube of one unit.
 class BoxCollider : public Collider {
  public:
   Vec3 Center() const { return _center; }
@@ -59,7 +59,7 @@ class BoxCollider : public Collider {
   BoxRole Role() const { return _role; }
   void SetRole(BoxRole role);
 
-  // Where a ray enters it, in units of `direction`; negative when it misses. Exact for flat boxes, too.
+  // Where a ray enters the box, in units of `direction`; negative when it misses. Exact for flat boxes, too.
   float Enter(Vec3 from, Vec3 direction) const;
 
   void Enabled() override;
@@ -73,7 +73,7 @@ class BoxCollider : public Collider {
   FIELDS(Component, _center, _size, _role)
 };
 
-// The convex hull of a mesh, as large as its object is now. Null takes it out of the world.
+// The convex hull of a mesh, which grows with its object. Without a mesh it is not in the world.
 class MeshCollider : public Collider {
  public:
   const std::shared_ptr<engine::Mesh>& Mesh() const { return _mesh; }

@@ -60,7 +60,7 @@ class Hull final : public btConvexInternalShape {
   // How far apart two hulls may be and still have a contact.
   float Reach() const { return _reach; }
 
-  // As tight as can be: this alone saves two pairs of three.
+  // The box is as tight as can be. This alone saves two of three pairs that would have to be checked.
   void getAabb(const btTransform& at, btVector3& min, btVector3& max) const override {
     for (int axis = 0; axis < 3; ++axis) {
       const btVector3& row = at.getBasis()[axis];
@@ -75,7 +75,7 @@ class Hull final : public btConvexInternalShape {
                                                          int count) const override {
     for (int i = 0; i < count; ++i) corners[i] = Farthest(directions[i]);
   }
-  // That of a box of its size.
+  // Uses the inertia of a box of the same size.
   void calculateLocalInertia(btScalar mass, btVector3& inertia) const override {
     const Vec3 squares = _half * _half * (mass / 3);
     inertia = {squares.y + squares.z, squares.x + squares.z, squares.x + squares.y};
@@ -92,7 +92,7 @@ class Hull final : public btConvexInternalShape {
   float _reach;
 };
 
-// Keeps a plane between two hulls and looks there first. Without one it asks the library.
+// Finds the contacts of two hulls. It remembers a plane between them, and asks the library only if there is none.
 class HullContact final : public btConvexConvexAlgorithm {
  public:
   using btConvexConvexAlgorithm::btConvexConvexAlgorithm;
@@ -129,13 +129,13 @@ class HullContact final : public btConvexConvexAlgorithm {
   };
 
  private:
-  // Things that stand inside each other are pushed apart as if they were this deep, or they would jump out of the heap.
+  // Things count as at most this deep inside each other when they are pushed apart, or they would jump out of the heap.
   static constexpr float DeepestPush = 0.1f;
-  // Who has shifted or turned by less stands still.
+  // What has shifted or turned by less counts as standing still.
   static constexpr float Still = 0.001f;
 
-  // Most of a heap hardly moves. While two hulls stand to each other as they did when the library looked, it would find
-  // the same contacts again; they only follow their hulls.
+  // Most of a heap hardly moves. While two hulls stand to each other as they did when the library last looked, it would
+  // find the same contacts again. So these are kept, and only follow their hulls.
   bool StillHolds(const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b, btManifoldResult& result) {
     const btTransform place = a.getWorldTransform().inverseTimes(b.getWorldTransform());
     const auto moved = [](const btVector3& from, const btVector3& to) { return from.distance2(to) > Still * Still; };
@@ -148,7 +148,7 @@ class HullContact final : public btConvexConvexAlgorithm {
     return _contacts->getNumContacts() == count;
   }
 
-  // Each try mirrors the direction at the corners that are nearest along it, which turns it quickly towards the gap.
+  // Looks for a plane between the hulls. Each try turns the direction by the corners that are nearest along it.
   bool FindPlane(const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b) {
     const btTransform &atA = a.getWorldTransform(), &atB = b.getWorldTransform();
     const auto& hullA = static_cast<const Hull&>(*a.getCollisionShape());
@@ -169,8 +169,8 @@ class HullContact final : public btConvexConvexAlgorithm {
     return false;
   }
 
-  // The library finds one point at a time, and a thing that falls flat on the ground would tip over it. What does not
-  // move is flat and large, so that every corner near its surface is a contact.
+  // The library finds one contact at a time, and a thing that falls flat on the ground would tip over it. Bodies that
+  // never move are flat and large, so every corner near their surface becomes a contact.
   void AddCorners(const btCollisionObjectWrapper& moving, bool isFirst, btManifoldResult& result) const {
     const btManifoldPoint known = _contacts->getContactPoint(0);
     const btVector3 normal = known.m_normalWorldOnB, away = isFirst ? normal : -normal;  // from the ground
@@ -183,7 +183,7 @@ class HullContact final : public btConvexConvexAlgorithm {
     });
   }
 
-  btVector3 _across{0, 0, 0};  // from b to a, through the gap that was there last time
+  btVector3 _across{0, 0, 0};  // from b to a, across the gap that was found last
   btPersistentManifold* _contacts = nullptr;
   btTransform _place;  // of b as seen from a, when the library looked for contacts
 };

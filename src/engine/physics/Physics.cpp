@@ -19,7 +19,7 @@ Solid* SolidOf(const btBroadphaseProxy& proxy) {
   return static_cast<Solid*>(static_cast<btCollisionObject*>(proxy.m_clientObject)->getUserPointer());
 }
 
-// Nearest first; of equal ones the older object.
+// Copies as many hits as fit, nearest first. If two are equally near, the older object comes first.
 size_t Sorted(std::vector<CastHit>& all, std::span<CastHit> hits) {
   std::sort(all.begin(), all.end(), [](const CastHit& a, const CastHit& b) {
     return a.Distance != b.Distance ? a.Distance < b.Distance : a.Collider->Object().Id() < b.Collider->Object().Id();
@@ -73,7 +73,7 @@ void Physics::FindShifts(std::unordered_map<const SceneObject*, Mat4>& shifts) c
   }
 }
 
-// Boxes are cut exactly and as their objects stand now; the rest is asked of the library.
+// Boxes are checked here, exactly and where their objects are now. For all other shapes the library is asked.
 size_t Physics::RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers, std::span<CastHit> hits) {
   direction = Normalized(direction);
   std::vector<CastHit>& all = _world->Hits;
@@ -96,7 +96,7 @@ size_t Physics::RayCast(Vec3 from, Vec3 direction, float length, LayerMask layer
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool) override {
       Solid& solid = *static_cast<Solid*>(result.m_collisionObject->getUserPointer());
       All.push_back({result.m_hitFraction, Vec3(0), &solid.Of, solid.Body});
-      return 1;  // goes on behind it
+      return 1;  // look for more behind it
     }
   } collector(all, layers);
   _world->Follow();
@@ -136,7 +136,7 @@ size_t Physics::SphereCast(Vec3 from, float radius, Vec3 direction, float length
   return Sorted(collector.All, hits);
 }
 
-// All solids on these layers that touch the shape; stops when there is no room for more.
+// Finds the solids on these layers that touch the shape, as many as fit. Older objects come first.
 static size_t Overlaps(PhysicsWorld& world, btConvexShape& shape, Vec3 centre, const Quat& turn, LayerMask layers,
                        std::span<Collider*> found) {
   btCollisionObject object;

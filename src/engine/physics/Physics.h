@@ -18,7 +18,7 @@ struct CastHit {
   float Distance;
   Vec3 Point;
   engine::Collider* Collider;
-  // Whose part the collider is; null for what never moves by itself.
+  // The body that the collider belongs to; null if it never moves by itself.
   RigidBody* Body;
 };
 
@@ -31,10 +31,10 @@ class Physics : public Single<Physics> {
   Physics();
   ~Physics();
 
-  // Off: every body stays where it is, and goes on with its speed when it is switched on again.
+  // While this is off, every body stays where it is. Later it goes on at the speed that it had.
   bool IsSimulating() const { return _simulates; }
   void SetSimulating(bool simulates) { _simulates = simulates; }
-  // Before each step, also while the simulation is off.
+  // Raised before each step, also while the simulation is off.
   Event<> Tick;
   void SetGravity(Vec3 gravity);
 
@@ -49,11 +49,11 @@ class Physics : public Single<Physics> {
   // Things on these two layers pass through each other.
   void IgnoreLayers(int a, int b, bool ignore = true);
 
-  // Steps come less often than pictures: for each body that moves, the shift in the world from where its object stands
-  // to where it is drawn.
+  // For each body that moves, the shift from where its object stands to where it is drawn. There are fewer steps than
+  // frames, so bodies are drawn between their last two places.
   void FindShifts(std::unordered_map<const SceneObject*, Mat4>& shifts) const;
 
-  // At most two steps for a frame, where Rules2D says nothing else; the rest of its time is dropped.
+  // Runs the steps that are due, at most as many as Rules2D allows for a frame. The rest of the time is dropped.
   void Frame(float seconds);
 
  private:

@@ -15,7 +15,7 @@ Solid& SolidOf(const btCollisionObject& object) {
   return *static_cast<Solid*>(object.getUserPointer());
 }
 
-// Asks the house's own rules, too.
+// Also asks PhysicsWorld::MayTouch whether two objects may touch.
 class Dispatcher : public btCollisionDispatcher {
  public:
   Dispatcher(btCollisionConfiguration* configuration, const PhysicsWorld& world)
@@ -28,7 +28,8 @@ class Dispatcher : public btCollisionDispatcher {
   const PhysicsWorld& _world;
 };
 
-// Who has no common place in these never makes a pair. Triggers meet nobody: the world looks after them itself.
+// The library looks only for contacts between groups that accept each other. Triggers accept none, because
+// LookAfterTriggers checks them.
 enum Group { Still = 1, Moving = 2, Trigger = 4 };
 
 btDefaultCollisionConstructionInfo Pools() {
@@ -83,7 +84,7 @@ void Solid::Fit(Vec3 scale, const Quat& turn) {
   Settle();
 }
 
-// The library wants the share that a whole second takes.
+// The library wants the share of the speed that a whole second takes away.
 void Solid::Damp() {
   Object->setDamping(1 - std::exp(-Body->_linearDamping), 1 - std::exp(-Body->_angularDamping));
 }
@@ -229,7 +230,7 @@ void PhysicsWorld::Step() {
   LookAfterTriggers();
 }
 
-// Whoever is told may destroy or move anything, so that all is found before the first hears of it.
+// Finds all entries before it reports the first one, because whoever is told may destroy or move anything.
 void PhysicsWorld::LookAfterTriggers() {
   struct Entry {
     Ref<Component> Who;

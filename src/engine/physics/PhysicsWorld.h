@@ -30,8 +30,8 @@ V To(Vec3 v) {
   return V(v.x, v.y, v.z);
 }
 
-// What the library knows of one collider: a hull around its centre of mass. Its pose follows the object, and the object
-// of a body that moved follows it.
+// What the library knows of one collider: a hull around its centre of mass. The hull follows the scene object. Only
+// when the simulation has moved a body, its object follows the hull.
 struct Solid {
   Solid(PhysicsWorld& world, Collider& of, RigidBody* body, std::vector<Vec3> corners);
   ~Solid();
@@ -60,7 +60,7 @@ struct Solid {
     Quat Rotation{1, 0, 0, 0};
   };
   Pose Last;                             // before the last step, for drawing
-  std::vector<const Solid*> InTriggers;  // since some step
+  std::vector<const Solid*> InTriggers;  // that it has entered and not left yet
 
  private:
   SceneObject& Mover() const;
@@ -68,9 +68,9 @@ struct Solid {
 
   const std::vector<Vec3> _corners;  // in the collider's own units
   const Vec3 _centre;
-  unsigned _seen = 0;      // version of the placement that was taken over or written last
-  Vec3 _scale{0};          // for which the shape was made
-  Quat _turn{1, 0, 0, 0};  // of the collider against its body, likewise
+  unsigned _seen = 0;      // version of the object's transform that was last read or written
+  Vec3 _scale{0};          // of the collider, when the shape was made
+  Quat _turn{1, 0, 0, 0};  // of the collider relative to its body, when the shape was made
   Vec3 _offset{0};         // from the mover's place to the centre of mass, in the mover's directions
 };
 

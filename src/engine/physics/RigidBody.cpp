@@ -14,7 +14,7 @@ void RigidBody::Refit() {
 void RigidBody::Enabled() {
   Refit();
 }
-// Without its body a collider is not in the world.
+// A collider leaves the world together with its body.
 void RigidBody::Disabled() {
   if (_solid) _solid->Of.Disabled();
   _force = _torque = Vec3(0);

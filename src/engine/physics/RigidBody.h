@@ -4,20 +4,20 @@
 namespace engine {
 struct Solid;
 
-// Lets an object fall, push and be pushed. Its shape is the one collider on or below it. Whoever moves the object by
-// hand or through a parent puts the body there.
+// Lets an object fall, push and be pushed. Its shape is the one collider on or below it. When code moves the object,
+// directly or through a parent, the body follows.
 class RigidBody : public Component {
  public:
-  // A kinematic body moves only by hand; others bump into it. Switching back wakes it.
+  // A kinematic body moves only when code moves its object; others bump into it. Switching back wakes it.
   bool IsKinematic() const { return _kinematic; }
   void SetKinematic(bool kinematic);
-  // How fast it slows down by itself: in each moment by this share of its speed for a second. May be above 1.
+  // How quickly the body slows down by itself: within a second, its speed falls to exp(-damping) of what it was.
   float LinearDamping() const { return _linearDamping; }
   void SetLinearDamping(float damping);
   Vec3 Velocity() const;  // units in a second
   void SetVelocity(Vec3 velocity);
 
-  // Act during the next step only, and then for the whole of it. Several add up.
+  // Both act during the whole next step, and only then. Several calls add up.
   void AddForce(Vec3 force);
   void AddTorque(Vec3 torque);
 

@@ -18,22 +18,22 @@ struct Forms2D {
   std::vector<std::vector<Vec2>> Outlines;  // closed; they may be concave, but must not cross themselves
 };
 
-// How the friction, or the bounciness, of two shapes that touch becomes one value. Where the two ask for different ways,
-// the later one in this list holds.
+// How the friction, or the bounciness, of two shapes that touch becomes one value. If the two shapes name different
+// ways, the later one in this list is used.
 enum class Combine2D { Average, Mean, Multiply, Minimum, Maximum };
 struct Surface2D {
   float Friction = 0.4f, Bounciness = 0;
   Combine2D FrictionCombine = Combine2D::Mean, BounceCombine = Combine2D::Maximum;
 };
 
-// A shape in the flat world. Those on and below a RigidBody2D are the body's; all others stand still, unless their
-// objects are moved by hand. Switched off, it is not there.
+// A shape in the flat world. Colliders on and below a RigidBody2D belong to that body. All others stand still, unless
+// code moves their objects. A collider that is switched off is not in the world.
 class Collider2D : public Component {
  public:
-  // Two solid shapes have begun to touch: both hear of it, after the step and with the other one.
+  // Two solid shapes have begun to touch. Raised on both after the step, each time with the other one.
   Event<Collider2D&> Touched;
-  // The same for a trigger and a solid shape, when they begin and when they cease to overlap. Who is switched off or
-  // destroyed meanwhile leaves without a word.
+  // The same for a trigger and a solid shape, when they begin and when they cease to overlap. `Left` is not raised if
+  // one of them was switched off or destroyed.
   Event<Collider2D&> Entered, Left;
 
   // The body that this shape belongs to; null when the shape never moves by itself.
@@ -41,10 +41,11 @@ class Collider2D : public Component {
   // Things pass through a trigger.
   bool IsTrigger() const { return _isTrigger; }
   void SetTrigger(bool isTrigger);
-  // Holds for whatever touches it from now on.
+  // Applies to contacts that begin from now on.
   void SetSurface(const Surface2D& surface);
 
-  // The point itself where it lies inside. A shape that is switched off has only the place of its object.
+  // The point of the shape that is nearest to `point`, or `point` itself if it lies inside. If the collider is switched
+  // off, this is the place of its object.
   Vec2 ClosestPoint(Vec2 point) const;
   bool Contains(Vec2 point) const;
 
@@ -57,7 +58,7 @@ class Collider2D : public Component {
   friend struct World2D;
   // In the units of the object, with which the shape turns and grows.
   virtual Forms2D Forms() const = 0;
-  // Tells the world of new forms. What still touches goes on touching, and is not told anew.
+  // Must be called when the forms have changed. Shapes that still touch are not reported again.
   void Reshape();
 
  private:

@@ -62,7 +62,7 @@ std::vector<Outline> ConvexPieces(const Outline& outline, size_t mostCorners) {
     while (rest.size() >= 3) {
       size_t ear = 0;
       while (ear < rest.size() && !IsEar(rest, ear)) ++ear;
-      if (ear == rest.size()) ear = 0;  // an outline that crosses itself: any cut leads on
+      if (ear == rest.size()) ear = 0;  // the outline crosses itself, and any cut will do
       const size_t n = rest.size();
       pieces.push_back({rest[(ear + n - 1) % n], rest[ear], rest[(ear + 1) % n]});
       rest.erase(rest.begin() + long(ear));

@@ -9,7 +9,7 @@
 
 namespace engine {
 namespace {
-// Calls `see` with each form on these layers whose surroundings meet the box.
+// Calls `see` with each solid form on these layers whose bounding box may touch this box.
 template <class See>
 void Search(World2D& world, Vec2 low, Vec2 high, LayerMask layers, See see) {
   struct Query : b2QueryCallback {
@@ -45,7 +45,7 @@ float ShareOfWay(const b2CircleShape& circle, Vec2 from, Vec2 way, const b2Fixtu
   return output.lambda;
 }
 
-// Of each collider the nearest hit; nearest first, and of equal ones the older object.
+// Copies the nearest hit of each collider, nearest first. If two are equally near, the older object comes first.
 size_t Sorted(std::vector<CastHit2D>& all, std::span<CastHit2D> hits) {
   std::sort(all.begin(), all.end(), [](const CastHit2D& a, const CastHit2D& b) {
     return a.Distance != b.Distance ? a.Distance < b.Distance : a.Collider->Object().Id() < b.Collider->Object().Id();

@@ -17,7 +17,7 @@ struct CastHit2D {
   float Distance;
   Vec2 Point;
   Collider2D* Collider;
-  // Whose part the collider is; null for what never moves by itself.
+  // The body that the collider belongs to; null if it never moves by itself.
   RigidBody2D* Body;
 };
 
@@ -25,9 +25,9 @@ struct CastHit2D {
 struct Rules2D {
   Vec2 Gravity{0, -9.81f};
   int VelocityIterations = 8, PositionIterations = 3;
-  // Fast things never pass through thin ones that stand still. This costs a heap of slow things half of its time.
+  // Keeps fast things from passing through thin ones that stand still. This takes half of the time of a slow heap.
   bool IsContinuous = true;
-  // In one frame, of both worlds; the rest of its time is dropped. Five take in the longest frame that counts.
+  // The most steps of both worlds in one frame; the rest of its time is dropped. Five are enough for the longest frame.
   int MostSteps = 2;
 };
 
@@ -39,10 +39,10 @@ class Physics2D : public Single<Physics2D> {
   Physics2D();
   ~Physics2D();
 
-  // Off: every body stays where it is, and goes on with its speed when it is switched on again.
+  // While this is off, every body stays where it is. Later it goes on at the speed that it had.
   bool IsSimulating() const { return _simulates; }
   void SetSimulating(bool simulates) { _simulates = simulates; }
-  // Whoever changes them for a scene of his own gives back what was there.
+  // A scene that changes the rules must restore the earlier ones when it ends.
   const Rules2D& Rules() const { return _rules; }
   void SetRules(const Rules2D& rules);
 

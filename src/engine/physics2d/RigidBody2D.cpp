@@ -23,7 +23,7 @@ void RigidBody2D::Enabled() {
   Settle();
   for (Collider2D* collider : Object().GetAllInTree<Collider2D>(false)) {
     if (collider->Body() != this) continue;
-    collider->Disabled();  // it may have stood still before there was a body
+    collider->Disabled();  // it may have been in the world without a body
     collider->Reshape();
   }
 }
@@ -39,7 +39,7 @@ void RigidBody2D::Disabled() {
   _hasTarget = false;
 }
 
-// The library gives a body the mass of its forms.
+// The library computes the mass from the forms, so it is scaled to ours here.
 void RigidBody2D::Settle() {
   if (_kinematic) return;
   _handle->ResetMassData();

@@ -7,10 +7,11 @@ namespace engine {
 struct World2D;
 
 // Lets an object fall, push and be pushed in the flat world. All colliders on and below it are its shape, up to the
-// next body. Whoever moves the object by hand or through a parent puts the body there.
+// next body. When code moves the object, directly or through a parent, the body follows.
 class RigidBody2D : public Component {
  public:
-  // A kinematic body moves only by hand; others bump into it, and of triggers only moving bodies hear.
+  // A kinematic body moves only when code moves it; others bump into it. It is noticed only by triggers on bodies that
+  // are not kinematic.
   bool IsKinematic() const { return _kinematic; }
   void SetKinematic(bool kinematic);
   // Brings a kinematic body there during the next step, so that it pushes what is in its way.
@@ -26,7 +27,7 @@ class RigidBody2D : public Component {
   float GravityScale() const { return _gravityScale; }
   void SetGravityScale(float scale);
 
-  // Acts during the next step only, and then for the whole of it. Several add up.
+  // Acts during the whole next step, and only then. Several calls add up.
   void AddForce(Vec2 force);
 
   void Enabled() override;
@@ -36,12 +37,12 @@ class RigidBody2D : public Component {
   friend class Physics2D;
   friend struct Shape2D;
   friend struct World2D;
-  // Gives the library's body the mass of this one, after a change of either.
+  // Must be called after a change of the mass or the forms.
   void Settle();
   bool HasLed() const;
 
   b2Body* _handle = nullptr;
-  unsigned _seen = 0;  // version of the placement that was taken over or written last
+  unsigned _seen = 0;  // version of the object's transform that was last read or written
   Vec2 _force{0};
   struct Pose {
     Vec2 Position{0};

@@ -154,7 +154,7 @@ void World2D::Add(Collider2D& collider) {
   b2Body* handle = nullptr;
   if (body) {
     handle = body->_handle;
-    if (!handle) return;  // comes when its body wakes
+    if (!handle) return;  // added when its body is enabled
   } else {
     handle = Library.CreateBody(std::make_unique<b2BodyDef>().get());
   }
@@ -216,7 +216,7 @@ void World2D::Step(const Rules2D& rules) {
                    glm::angleAxis(handle.GetAngle(), Vec3(0, 0, 1)));
     body->_seen = object.Version();
   }
-  // Shapes on bodies have moved with them.
+  // Shapes have already moved with their bodies, so they need not follow their objects.
   for (const auto& shape : Shapes)
     if (shape->Body && shape->Body->HasLed()) shape->_seen = shape->Of.Object().Version();
   TellNews();
@@ -251,7 +251,7 @@ void World2D::EndContact(b2Contact* contact) {
   --PairOf(*contact).Contacts;
 }
 
-// Whoever is told may destroy or move anything, so that all is found before the first hears of it.
+// Finds all news before it reports the first one, because whoever is told may destroy or move anything.
 void World2D::TellNews() {
   struct News {
     Ref<Collider2D> A, B;

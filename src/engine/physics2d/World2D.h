@@ -20,7 +20,7 @@ inline b2Vec2 To(Vec2 v) {
 // The angle about z at which an object stands, in radians.
 float AngleOf(const SceneObject& object);
 
-// What the library knows of one collider: its forms, on its body or on a still one of its own.
+// What the library knows of one collider: its forms, on the body it belongs to or, without one, on a still one.
 struct Shape2D {
   Shape2D(World2D& world, Collider2D& of, RigidBody2D* body, b2Body& handle);
   ~Shape2D();
@@ -47,7 +47,7 @@ struct Shape2D {
   Frame FrameNow() const;
   void Clear();
 
-  unsigned _seen = 0;  // version of the placement that was taken over or written last
+  unsigned _seen = 0;  // version of the object's transform that was last read or written
   Frame _frame;        // for which the forms were made
   std::vector<b2Fixture*> _forms;
   friend struct World2D;
@@ -61,7 +61,7 @@ struct World2D final : private b2ContactListener, private b2ContactFilter {
   void Follow();
   void Follow(RigidBody2D& body);
   void Step(const Rules2D& rules);
-  // Looks anew at which shapes of this layer may touch.
+  // Checks again which shapes of this layer may touch.
   void Refilter(int layer);
 
   std::vector<std::unique_ptr<Shape2D>> Shapes;
@@ -75,7 +75,7 @@ struct World2D final : private b2ContactListener, private b2ContactFilter {
     Shape2D *A, *B;
     int Contacts = 0;
     bool HasBegun = false;  // since the last step
-    bool IsKnown = false;   // its owners were told
+    bool IsKnown = false;   // both colliders were told of it
   };
   void BeginContact(b2Contact* contact) override;
   void EndContact(b2Contact* contact) override;
