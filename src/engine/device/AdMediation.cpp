@@ -11,7 +11,7 @@
 #include "engine/texts/Texts.h"
 
 namespace engine {
-// It has a camera of its own, far from all that the game's cameras see.
+// The desktop's ad. Its template has a camera of its own, far from all that the game's cameras see.
 struct AdMediation::Card {
   Card(Ad ad, const Course& course)
       : What(std::move(ad)),
@@ -24,7 +24,7 @@ struct AdMediation::Card {
   ~Card() {
     if (Object) Object->Destroy();
   }
-  // The seconds until it can be closed, then a cross.
+  // Shows the seconds until the card can be closed, then a cross.
   void Count() {
     if (!Object) return;
     const int rest = int(std::ceil(ClosableAt - Clock::Instance().RealTime()));

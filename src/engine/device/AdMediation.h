@@ -11,9 +11,8 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// The phone's ad mediation, which has many networks bid for each ad and lays it over the game. The desktop form has ads
-// of its own: a card over the whole screen, under which the game sleeps as under a phone's ad. All answers come in a
-// later frame.
+// The phone's ad mediation: many networks bid for each ad, and the winner's ad is shown over the game. On a desktop,
+// every ad is a card over the whole screen. The game sleeps under either. All answers come in a later frame.
 class AdMediation : public Single<AdMediation> {
  public:
   AdMediation();
@@ -21,7 +20,7 @@ class AdMediation : public Single<AdMediation> {
 
   struct Ad {
     std::string Unit, Network, Placement, Precision, DspName, Format, Creative;
-    double Revenue = 0;   // dollars for this one time; below 0 where nobody knows
+    double Revenue = 0;   // dollars for showing it this once; below 0 if unknown
     int64_t Latency = 0;  // milliseconds
   };
   struct Failure {
@@ -31,14 +30,14 @@ class AdMediation : public Single<AdMediation> {
     std::string NetworkText{};
   };
 
-  // Nothing happens without a key.
+  // Does nothing if the key is empty.
   void Start(const std::string& key);
   bool IsStarted() const { return _isStarted; }
   void Load(const std::string& unit);
-  // Only what is loaded can be shown, and only once.
+  // Shows the ad that was loaded for this unit. Each ad can be shown only once.
   void Show(const std::string& unit);
 
-  // What the networks may know of the player. Without an answer about his consent they follow their own rules.
+  // What the networks may know of the player. Without a `Consent`, they follow their own rules.
   struct Privacy {
     std::optional<bool> Consent{};
     bool DoNotSell = false;
@@ -48,7 +47,7 @@ class AdMediation : public Single<AdMediation> {
   void SetPrivacy(Privacy privacy) { _privacy = std::move(privacy); }
   const Privacy& ToldPrivacy() const { return _privacy; }
 
-  // A setting of the library, for one unit or, without a unit, for all. An absent value takes it back.
+  // A setting of the library for one unit or, if `Unit` is empty, for all. Without a `Value`, the setting is removed.
   struct Parameter {
     std::string Unit, Name;
     std::optional<std::string> Value;
@@ -57,31 +56,31 @@ class AdMediation : public Single<AdMediation> {
   void Set(Parameter parameter);
   // All changes, in their order.
   const std::vector<Parameter>& Parameters() const { return _parameters; }
-  // Where the library believes to be, as "US".
+  // The player's country as the library sees it, such as "US".
   std::string Country() const;
 
   Event<> Started;
   Event<const Ad&> Loaded, Displayed, Clicked, Hidden, RevenuePaid;
   Event<const Failure&> LoadFailed, DisplayFailed;
-  // An ad has waited too long, and another one has taken its place.
+  // The first ad has waited too long to be shown, and the second one has taken its place.
   Event<const Ad&, const Ad&> Replaced;
-  // By which name the picture of the shown ad can be looked up.
+  // The name under which the picture of the shown ad can be looked up.
   Event<const std::string&> CreativeKnown;
 
   // Whether an ad lies over the game: it sleeps then, and the ad takes its touches.
   bool CoversGame() const { return bool(_card); }
-  // A finger or the back key wants to leave the ad, which allows it after some seconds.
+  // The player wants to leave the ad, by touch or by the back key. The ad allows it only after some seconds.
   void AskToClose();
 
-  // What becomes of an ad of the desktop. Each time may be Never.
+  // What happens to an ad on a desktop. Each of the times may be Never.
   static constexpr double Never = std::numeric_limits<double>::infinity();
   struct Course {
     bool Loads = true, Opens = true;
-    bool TellsEnd = true;  // without it the ad goes, and nobody hears of it
+    bool TellsEnd = true;  // whether Hidden is raised when the ad is closed
     double LoadSeconds = 1, OpenSeconds = 0.3;
     double Seconds = 5;  // until it can be closed
   };
-  // For the next ads, which take them in turn, and then from the beginning.
+  // The next ads take these courses in turn, again and again.
   void SetCourses(std::vector<Course> courses);
 
   // Called by the engine at the start of each frame.

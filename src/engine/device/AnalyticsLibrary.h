@@ -10,7 +10,7 @@
 #include "engine/device/Outbox.h"
 
 namespace engine {
-// The maker's analytics library. The desktop form remembers what it was told, and sends it where it has an address.
+// The maker's analytics library. On a desktop it remembers all events, and sends them if it has an address.
 class AnalyticsLibrary : public Single<AnalyticsLibrary> {
  public:
   using Text = std::optional<std::string>;
@@ -19,9 +19,9 @@ class AnalyticsLibrary : public Single<AnalyticsLibrary> {
     std::optional<int> Level{}, Value{};
     Text Text1{}, Text2{}, Text3{}, Data{};  // the last is a JSON object
   };
-  // From any thread.
+  // May be called from any thread.
   void SendEvent(Event event);
-  // In the order in which they came.
+  // In the order in which they were sent.
   std::vector<Event> Events() const;
 
   void StartSession(std::string address, std::string key);
@@ -33,13 +33,13 @@ class AnalyticsLibrary : public Single<AnalyticsLibrary> {
   std::optional<int64_t> UserId() const { return _userId; }
   void SendDeviceInfo(std::string json) { _deviceInfo = std::move(json); }
   const std::string& DeviceInfo() const { return _deviceInfo; }
-  // Forgets all of it.
+  // Forgets the events and the player. DeviceId and AnalyticsUserId are new from then on.
   void ClearData();
 
-  // Made at random when they are first asked for, and kept.
+  // Random ids, which are made when they are first asked for, and kept.
   std::string DeviceId() const;
   std::string AnalyticsUserId() const;
-  // The id by which advertisers know a phone comes later, through the event. A desktop has none until one is set.
+  // The id by which advertisers recognise a phone comes later, by AdvertisingIdReceived. By default a desktop has none.
   void RequestAdvertisingId();
   void SetAdvertisingId(std::string id) { _advertisingId = std::move(id); }
   engine::Event<const std::string&> AdvertisingIdReceived;

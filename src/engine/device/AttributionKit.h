@@ -8,18 +8,18 @@
 #include "engine/device/Outbox.h"
 
 namespace engine {
-// Tells advertisers which of their players have installed the game and what became of them. The desktop form remembers
-// what it was told, and sends it where it has an address.
+// Tells advertisers which players have come through their ads, and what these players do in the game. On a desktop it
+// remembers all events, and sends them if it has an address.
 class AttributionKit : public Single<AttributionKit> {
  public:
   using Texts = std::map<std::string, std::string>;
 
   void Start(std::string address, std::string key);
-  // Of this installation; empty before the start.
+  // The id of this installation; empty before Start.
   std::string InstallId() const { return _installId; }
   void SetUserId(std::string id) { _userId = std::move(id); }
   const std::string& UserId() const { return _userId; }
-  // Partners learn nothing until the game starts anew.
+  // Advertising partners get no events until the next Start.
   void ShareWithNobody() { _sharesWithPartners = false; }
   bool SharesWithPartners() const { return _sharesWithPartners; }
 
@@ -30,7 +30,7 @@ class AttributionKit : public Single<AttributionKit> {
   void SendEvent(Event event);
   const std::vector<Event>& Events() const { return _events; }
 
-  // Where the player has come from, some time after the start. A desktop never knows.
+  // Raised some time after Start, with what is known of how the player has found the game. Never on a desktop.
   engine::Event<const Texts&> ConversionDataReceived;
 
  private:

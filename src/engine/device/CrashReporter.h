@@ -12,31 +12,31 @@
 #include "engine/device/Outbox.h"
 
 namespace engine {
-// Errors that do not end the game, and technical events, for its developers. The desktop form remembers them, and sends
-// them where it has an address. All calls but the last two may come from any thread.
+// Reports errors that do not end the game, and technical events, to its developers. On a desktop it remembers them, and
+// sends them if it has an address. All but InstanceId and TokenReceived may be used from any thread.
 class CrashReporter : public Single<CrashReporter> {
  public:
   void Start(std::string address, std::string key) { _outbox.SetAddress(std::move(address), std::move(key)); }
-  // Off at first, and for a player who does not want it: then nothing is heard.
+  // Off at first, and for players who do not agree to it. While it is off, reports are dropped.
   void SetCollectionEnabled(bool isOn) { _collects = isOn; }
   bool IsCollecting() const { return _collects; }
 
   using Value = std::variant<int64_t, double, std::string>;
   struct Report {
-    std::string Name;  // "exception" for those
+    std::string Name;  // "exception" for those of LogException
     std::vector<std::pair<std::string, Value>> Values;
   };
   void LogEvent(std::string name, std::vector<std::pair<std::string, Value>> values = {});
   void LogException(std::string text);
   std::vector<Report> Reports() const;
 
-  // Goes along with all reports. Kept also while nothing is collected.
+  // Adds this text to all later reports. It is kept also while nothing is collected.
   void SetKey(const std::string& key, std::string text);
   std::map<std::string, std::string> Keys() const;
 
-  // Of this installation; made at random and kept.
+  // A random id of this installation, which is made once and kept.
   std::string InstanceId() const;
-  // The address of the device for messages from a server. A desktop has none.
+  // The address by which a server can send messages to this device. A desktop has none.
   Event<const std::string&> TokenReceived;
 
  private:

@@ -17,7 +17,7 @@
 #include "engine/files/Files.h"
 
 namespace engine {
-// What the maker of the board has written into it.
+// Reads a text that the maker of the computer has stored in its board.
 static std::string ReadBoard(const char* name) {
   const std::string text = ReadFile(std::filesystem::path("/sys/class/dmi/id") / name).value_or("");
   return text.substr(0, text.find('\n'));
@@ -78,7 +78,7 @@ void Device::OpenLink(const std::string& url) {
   if (SDL_OpenURL(url.c_str()) != 0) Log::Warning("no browser could be started: {}", SDL_GetError());
 }
 
-// The number after the first colon says how the system knows it, and the next two are the bounds.
+// In these texts, the first number says how the system knows the age, and the next two are its bounds.
 void Device::AskAge(Callback<const std::string&> onAnswered) {
   SystemSheet::Instance().Ask("How old are you?", {"20", "15", "I won't say"}, {this, [onAnswered](int answer) {
     constexpr const char* texts[] = {"SUCCESS:0:18:", "SUCCESS:0:13:15", "SUCCESS:4::"};

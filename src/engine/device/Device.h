@@ -18,10 +18,10 @@ class Device : public Single<Device>, public Life {
   struct Facts {
     std::string System, Language, Country;  // "Linux 6.1", "en", "US"
     std::string Maker, Model, Carrier;      // each may be unknown
-    int SystemLevel = 0;                    // the number that a phone's system gives to its interface
+    int SystemLevel = 0;                    // the API level of a phone's system
     int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
     int RefreshRate = 60;        // of the display
-    bool HasFineScreen = false;  // nobody sees its single pixels, as on most phones
+    bool HasFineScreen = false;  // single pixels are too small to be seen, as on most phones
     bool IsTablet = false;
     bool Folds = false;  // such phones answer a short vibration too late to be felt
   };
@@ -30,29 +30,29 @@ class Device : public Single<Device>, public Life {
   // In bytes, without what other programs use.
   int64_t FreeMemory() const;
   void SetFreeMemory(int64_t bytes) { _freeMemory = bytes; }
-  // In bytes, where that file or folder is or would be.
+  // In bytes, on the disk where this file or folder is or would be.
   int64_t FreeDiskSpace(const std::filesystem::path& place) const;
   void SetFreeDiskSpace(int64_t bytes) { _freeDiskSpace = bytes; }
 
   Reachability Network() const;
   void SetNetwork(Reachability network) { _network = network; }
 
-  // In the system's browser. Web addresses only; others are refused with a log line.
+  // Opens a link to the web, the store or mail outside of the game. Others are refused with a log line.
   void OpenLink(const std::string& url);
   const std::vector<std::string>& OpenedLinks() const { return _links; }
 
-  // Links that begin so lead back into the game, as from the browser. On phones that is a scheme of its own; on a
-  // desktop somebody must listen at such an address (RFC 8252).
+  // Links that begin with this text lead back into the game, for example from the browser. On phones it is a scheme of
+  // the game's own; on a desktop, a program must listen at such an address (RFC 8252).
   const std::string& OwnLinks() const { return _ownLinks; }
   void SetOwnLinks(std::string start) { _ownLinks = std::move(start); }
-  // Anybody may have made the link.
+  // The game was opened by this link. Do not trust it: anybody may have made it.
   Event<const std::string&> OpenedByLink;
 
-  // What the phone's system knows of the player's age, as a text of its own form. On a desktop the player is asked.
+  // Asks the system for the player's age. The answer is a text in the system's own format. A desktop asks the player.
   void AskAge(Callback<const std::string&> onAnswered);
 
   struct Vibration {
-    int Milliseconds, Amplitude;  // 1 to 255
+    int Milliseconds, Amplitude;  // the amplitude is 1 to 255
     bool operator==(const Vibration&) const = default;
   };
   bool CanVibrate() const { return true; }

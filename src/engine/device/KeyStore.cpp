@@ -22,7 +22,7 @@ const unsigned char* Bytes(std::string_view text) {
 }
 }  // namespace
 
-// A full disk may take later what was sealed. It must have the key, too, or nobody can open that at the next start.
+// If the disk was full, this tries again to store the key. Without it, nothing could be opened after a restart.
 const std::string& KeyStore::Key() {
   if (_key.empty()) {
     _key = ReadFile(_keyFile).value_or("");
@@ -33,7 +33,7 @@ const std::string& KeyStore::Key() {
   return _key;
 }
 
-// Nonce, tag and text, as AES-256-GCM makes them.
+// The result is nonce, tag and encrypted text of AES-256-GCM, in Base64.
 std::string KeyStore::Seal(std::string_view secret) {
   const std::string nonce = RandomBytes(NonceSize);
   std::string sealed(secret.size(), 0), tag(TagSize, 0);

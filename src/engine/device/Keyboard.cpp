@@ -42,7 +42,7 @@ void Keyboard::SetCaret(size_t caret) {
   Change();
 }
 void Keyboard::Change() {
-  const Callback<> onChanged = _rules.OnChanged;  // it may close us
+  const Callback<> onChanged = _rules.OnChanged;  // a copy, because the callback may close the keyboard
   onChanged();
 }
 
@@ -67,7 +67,7 @@ void Keyboard::Compose(std::string_view text) {
 }
 
 void Keyboard::Press(EditKey key) {
-  if (!_isOpen || !_composed.empty()) return;  // what is being put together has these keys for itself
+  if (!_isOpen || !_composed.empty()) return;  // while characters are being composed, the system uses these keys itself
   switch (key) {
     case EditKey::Erase:
       if (_caret > 0) _text.erase(--_caret, 1);

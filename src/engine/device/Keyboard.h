@@ -12,10 +12,10 @@ namespace engine {
 class Keyboard : public Single<Keyboard> {
  public:
   struct Rules {
-    size_t MaximumLength = 0;   // in UTF-16 units, as servers count; 0 is any
+    size_t MaximumLength = 0;   // in UTF-16 units, as servers count; 0 means no limit
     bool HasLines = false;      // Enter begins a new line in place of ending the writing
     Rect Place{};               // of the text on the screen, in pixels, so that the keyboard does not hide it
-    Callback<> OnChanged = {};  // the text or its caret
+    Callback<> OnChanged = {};  // the text has changed, or the caret has moved
     Callback<> OnClosed = {};
     Callback<> OnEntered = {};  // Enter has ended the writing; after OnClosed
   };
@@ -31,7 +31,7 @@ class Keyboard : public Single<Keyboard> {
   void SetText(std::string_view text);
   // The text together with the characters that are still being composed from several keys, as in Japanese.
   std::u32string ShownText() const;
-  // How many characters of the shown text stand before it.
+  // The number of characters of the shown text before the caret.
   size_t Caret() const { return _caret + _composed.size(); }
   void SetCaret(size_t caret);
 

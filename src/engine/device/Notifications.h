@@ -12,10 +12,9 @@ class Notifications : public Single<Notifications> {
   enum class Permission { NotDetermined, Denied, Authorized };
   Permission State() const { return _state; }
   void SetState(Permission state) { _state = state; }
-  // The system's own question. It asks only once.
+  // Shows the system's own question, which appears only once.
   void RequestPermission();
-  // To which others can send something to this phone; empty where the player does not want that. Whoever knows it can
-  // write to him.
+  // The address for push messages to this phone; empty if the player allows none. Whoever knows it can write to him.
   std::string PushToken() const;
 
   // The player can silence each category in the system's settings.
@@ -32,7 +31,7 @@ class Notifications : public Single<Notifications> {
   void Schedule(Notification notification);
   void CancelCategory(const std::string& id);
   void CancelAll();
-  // Takes away those that the player has been shown.
+  // Removes those that the player has been shown.
   void ClearDelivered();
   // In the order in which they were scheduled.
   const std::vector<Notification>& All() const { return _all; }

@@ -16,7 +16,8 @@ void Outbox::Add(std::string json) {
   {
     const std::lock_guard lock(_mutex);
     if (_url.empty()) return;
-    if (_waiting.size() < MostWaiting) _waiting.push_back(std::move(json));  // else nobody has answered for long
+    // The list is full only if the server has not answered for long. Then new reports are dropped.
+    if (_waiting.size() < MostWaiting) _waiting.push_back(std::move(json));
     if (std::exchange(_isSending, true)) return;
   }
   Engine::Instance().PostToMain([this] { Send(); });
@@ -39,7 +40,7 @@ void Outbox::Send() {
   WebClient::Instance().Send(std::move(request), {this, [this, count](const WebResult& result) {
     {
       const std::lock_guard lock(_mutex);
-      // Without an answer the next report brings another try.
+      // After a failure, the next report starts another try.
       if (!result.IsGood()) {
         _isSending = false;
         return;

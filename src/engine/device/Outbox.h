@@ -6,12 +6,12 @@
 #include "engine/core/Ref.h"
 
 namespace engine {
-// Reports on their way to an address: JSON objects, several in one request, in order, and again until they have
-// arrived. Without an address nothing leaves the device.
+// Sends reports to an address: JSON objects in their order, several in one request. What has not arrived is sent again.
+// Without an address, reports are dropped.
 class Outbox : public Life {
  public:
   void SetAddress(std::string url, std::string key);
-  // From any thread.
+  // May be called from any thread.
   void Add(std::string json);
 
  private:

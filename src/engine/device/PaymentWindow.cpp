@@ -28,7 +28,7 @@ void PaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
     onPaid({.Says = answer == Refused ? Outcome::Refused : Outcome::Cancelled, .Error = "The player says so"});
   }});
 }
-// The service tells the game server, and gives the order its own number.
+// The service tells the game server of the payment, and answers with its own number for the order.
 void PaymentWindow::Settle(const Order& order, const Callback<const Payment&>& onPaid) {
   WebRequest request;
   request.Url = _account.Address + "pay/" + order.Transaction;

@@ -7,8 +7,8 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// The window of an outside payment service, which its library lays over the game. Nobody pays in a desktop's: the
-// player says how his payment goes, and headless it does what `SystemSheet::Next` has said.
+// The window of an outside payment service, which the service's library opens over the game. On a desktop nobody really
+// pays: the player chooses how the payment ends, and in a headless game `SystemSheet::Next` does.
 class PaymentWindow : public Single<PaymentWindow>, public Life {
  public:
   // Where the service is, and as whom the player pays.
@@ -18,21 +18,21 @@ class PaymentWindow : public Single<PaymentWindow>, public Life {
   };
   void SignIn(Account account) { _account = std::move(account); }
 
-  // What the service sells of these, with prices in millionths. None where it refuses the account.
+  // What the service sells, with prices in millionths. FetchProducts finds nothing if the service refuses the account.
   struct Product {
     std::string Id, Currency;
     int64_t Price = 0;
   };
   void FetchProducts(std::vector<std::string> ids, Callback<const std::vector<Product>&> onFetched);
 
-  // An order that the game server has made. `Payload` is for the books of the one who sells.
+  // An order that the game server has made. `Payload` is for the seller's own records.
   struct Order {
     std::string Product, Transaction, Payload;
   };
   enum class Outcome { Paid, Cancelled, Refused };
   struct Payment {
     Outcome Says = Outcome::Cancelled;
-    int64_t OrderId = 0;  // the service's own numbers
+    int64_t OrderId = 0;  // given by the service, like TransactionId
     std::string TransactionId = {};
     std::string Error = {};
   };

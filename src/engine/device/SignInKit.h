@@ -7,23 +7,22 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// Signs in with an account of the phone's maker or of a social network, through their own kits. The desktop form asks
-// who it is.
+// Signs in with an account of the phone's maker or of a social network. On a desktop, the player chooses who he is.
 class SignInKit : public Single<SignInKit>, public Life {
  public:
-  // The game server learns from the token who it is, and trusts no id beside it.
+  // The game server finds out from the token who the player is, and does not trust `UserId`.
   struct Proof {
     std::string UserId, Token;
   };
-  using Ended = Callback<const std::optional<Proof>&>;  // none: it was cancelled
+  using Ended = Callback<const std::optional<Proof>&>;  // no proof: the player has cancelled
 
   // `provider` is a name to read: "Facebook".
   void SignIn(const std::string& provider, Ended onEnded);
-  // The next sign-in asks again who it is.
+  // The next sign-in asks again for the account.
   void SignOut(const std::string& provider) { _signedOut.push_back(provider); }
   const std::vector<std::string>& SignedOut() const { return _signedOut; }
 
-  // The social network may use what it learns of the player for nothing but signing in.
+  // If limited, the social network may use the player's data for nothing but signing in.
   void LimitDataUse(bool isLimited) { _limitsDataUse = isLimited; }
   bool LimitsDataUse() const { return _limitsDataUse; }
 

@@ -88,7 +88,7 @@ std::string Store::InventoryOf(const std::string& products) const {
   return Encode(answer);
 }
 
-// What the player says, or the test.
+// Asks the player how his purchase goes. A headless game, or one without a key, takes the next `Reaction`.
 Routine Store::Ask(std::string product, std::shared_ptr<std::optional<Reaction>> said) {
   if (_isHeadless || !_hasKey) {
     *said = _next.empty() ? Reaction() : _next.front();

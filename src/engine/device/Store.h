@@ -13,12 +13,12 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// The phone's store, with the calls and texts of its library. A desktop's store takes no money: it sells at once to a
-// game without a key; otherwise the player says how his payment goes, and headless it does what `Next` has said. What is
-// paid stays here, also when the game is killed, until it is consumed; it is delivered again whenever somebody asks.
+// The phone's store, with the calls and texts of its library. A desktop's store takes no money: the player chooses how
+// a payment ends, and in a headless game `Next` does. A game without a key gets everything without a question. What is
+// paid stays in the store until it is consumed, even if the game is killed, and is delivered again on request.
 class Store : public Single<Store>, public RoutineOwner {
  public:
-  // What is paid and not consumed is kept in that file.
+  // The file keeps the purchases that are not consumed yet.
   Store(std::filesystem::path file, bool isHeadless) : _file(std::move(file)), _isHeadless(isHeadless) {}
 
   enum class Outcome { Sold, Cancelled, Refused, Pending };
@@ -27,24 +27,24 @@ class Store : public Single<Store>, public RoutineOwner {
     double Seconds = 1;
     int Deliveries = 1;
   };
-  // To the next purchase of a headless game. Without it: sold after a second. What is pending is paid when somebody
-  // asks for deliveries.
+  // How the next purchase of a headless game ends. By default it is sold after a second. A pending purchase counts as
+  // paid when the game calls "retryPurchases".
   void Next(Reaction reaction) { _next.push_back(reaction); }
   // "4.99" in dollars for the id of a product; an empty text for what is not sold here.
   using Prices = std::function<std::string(const std::string& productId)>;
   void SetPrices(Prices prices) { _prices = std::move(prices); }
   std::string PriceOf(const std::string& productId) const { return _isOpen && _prices ? _prices(productId) : ""; }
-  // A closed store has not even prices.
+  // A closed store sells nothing, and knows no prices.
   void SetOpen(bool isOpen) { _isOpen = isOpen; }
   // The products that are paid, and not consumed.
   std::vector<std::string> Held() const;
 
-  // The library's methods, as "startPurchase", with its own form of lists. Answers come in later frames.
+  // Calls a method of the library, such as "startPurchase", with a text or an encoded list. It answers in later frames.
   void Call(std::string_view method, const std::string& text = {});
-  // Raised with the method of the game that the library calls, as "NativeCallPurchaseSuccess".
+  // Raised when the library calls a method of the game: its name, such as "NativeCallPurchaseSuccess", and its text.
   Event<const std::string&, const std::string&> Answered;
 
-  // The library's form of a list of texts.
+  // The library's format for a list of texts.
   static std::string Encode(const std::vector<std::string>& texts);
   static std::vector<std::string> Decode(std::string_view text);
 

@@ -18,7 +18,7 @@ void SupportKit::Show(bool conversation, Facts facts) {
   SystemSheet::Instance().Ask(text, {"Write to us", "Close"}, {this, [this](int answer) {
     UnreadChanged(_unread);
     if (answer != 0) return;
-    _unread = 1;  // it is answered by the time the game asks again
+    _unread = 1;  // the answer has arrived by the time the game asks again
     ConversationStarted();
   }});
 }

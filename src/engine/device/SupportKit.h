@@ -7,30 +7,29 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// Letters between the player and the people who help. The desktop form asks whether he writes one, and then reports an
-// answer.
+// Letters between the player and the support team. A desktop only asks whether he writes one, and reports an answer.
 class SupportKit : public Single<SupportKit>, public Life {
  public:
   void Start(const std::string& id, const std::string& domain);
   bool IsStarted() const { return !_domain.empty(); }
 
-  // `proof` is signed by the game server. Without one, whoever knows the id could read the letters.
+  // `proof` is signed by the game server. Without it, anybody who knows the id could read the player's letters.
   void SignIn(const std::string& userId, const std::string& name, const std::string& proof);
   void SignOut() { _userId.clear(); }
   const std::string& UserId() const { return _userId; }
   void SetPushToken(std::string token) { _pushToken = std::move(token); }
   const std::string& PushToken() const { return _pushToken; }
 
-  // What the helpers are told of the player.
+  // What the support team is told of the player.
   struct Facts {
     std::map<std::string, std::string> Named;
     std::vector<std::string> Tags;
   };
-  // The help pages, or with `conversation` the letters themselves.
+  // Shows the help pages or, with `conversation`, the letters.
   void Show(bool conversation, Facts facts);
   const Facts& ShownFacts() const { return _facts; }
 
-  // Tells the number by UnreadChanged.
+  // Asks for the number of unread letters, which comes by UnreadChanged.
   void AskUnread() { UnreadChanged(_unread); }
   Event<int> UnreadChanged;
   // The player has written the first letter of a conversation.

@@ -19,9 +19,9 @@ class SystemSheet : public Single<SystemSheet> {
   // most players want. The last one is the way out: it also stands for a closed box, and for one that cannot be shown.
   void Ask(std::string text, std::vector<std::string> answers, Callback<int> onAnswered);
 
-  // What the next question of a headless game gets; each call is for one more. Without it: the first answer.
+  // Sets the answers to the next questions of a headless game, one with each call. By default it is the first answer.
   void Next(int answer) { _next.push_back(answer); }
-  // Of the last question.
+  // The last question.
   const std::string& Text() const { return _text; }
 
  private:
