@@ -26,7 +26,7 @@ class Camera : public Component {
   void SetBackground(Colour background) { _background = background; }
   void CopyFrom(const Camera& other);
 
-  // The point in the camera's own plane; what it hits lies along Object().Forward().
+  // The point in the camera's own plane. What is seen at this pixel lies from there along Object().Forward().
   Vec3 ScreenToWorld(Vec2 pixel) const;
   Vec2 WorldToScreen(Vec3 point) const;
   // From the world to the camera's own axes: x right, y up, z away from it.

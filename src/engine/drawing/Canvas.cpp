@@ -21,10 +21,10 @@
 namespace engine {
 Canvas::Canvas(Kind kind) {
   const bool shows = kind == Kind::Window;
-  // The driver stays once it is there: some lose memory, and all take long, when they come and go.
+  // The video driver is never stopped: some drivers leak memory when they stop, and all are slow to start.
   if (!SDL_GetCurrentVideoDriver() && SDL_VideoInit(shows ? nullptr : "offscreen"))
     throw std::runtime_error(SDL_GetError());
-  // SDL would go on without a display, and nobody would see anything.
+  // Without a display, SDL would choose the offscreen driver, and nobody would see the game.
   if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
     throw std::runtime_error("there is no display");
   for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
@@ -34,8 +34,8 @@ Canvas::Canvas(Kind kind) {
                                          {SDL_GL_STENCIL_SIZE, shows ? 8 : 0}})
     SDL_GL_SetAttribute(attribute, value);
   if (SDL_GL_LoadLibrary(nullptr)) throw std::runtime_error(SDL_GetError());
-  // Smooth edges where the card has them for windows. Pictures in memory have a target of their own, and so have fine
-  // screens: the game draws fewer pixels than they have, and cards do not stretch a picture into a smooth window.
+  // A window is multisampled for smooth edges if the card can do that. Fine screens use a smooth target, as pictures in
+  // memory do: the game draws fewer pixels than they have, and cards cannot stretch into a multisampled window.
   _isSmooth = shows && !Device::Instance().About().HasFineScreen && Open(4, shows);
   if (!_isSmooth && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
   _graphics = std::make_unique<Graphics>();
@@ -85,10 +85,10 @@ void Canvas::Draw(unsigned frameBuffer, int width, int height) {
   const Camera* main = Camera::Main();
   _graphics->Draw({_views.data(), _viewCount}, frameBuffer, width, height,
                   main ? main->Background() : Colour{0, 0, 0, 1});
-  for (View& view : _views) view.Covered.clear();  // or the pictures of a scene that closes would stay loaded
+  for (View& view : _views) view.Covered.clear();  // otherwise the pictures of a closed scene would stay loaded
 }
 
-// While nobody plays and nothing moves faster than a glow, every second picture is enough, and saves half of the work.
+// If nobody touches the screen and nothing moves faster than a glow, every second frame is skipped to save work.
 bool Canvas::MayRest() {
   constexpr double patience = 3;    // seconds
   constexpr float slowly = 0.015f;  // units from picture to picture
@@ -138,7 +138,7 @@ bool Canvas::Save(const std::filesystem::path& file) {
       SDL_CreateRGBSurfaceWithFormat(0, target.Width(), target.Height(), 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
   std::vector<uint8_t> pixels(size_t(target.Width()) * size_t(target.Height()) * 4);
   glReadPixels(0, 0, target.Width(), target.Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  // Rows run upwards there and downwards here.
+  // Rows run upwards in OpenGL, and downwards in the file.
   SDL_ConvertPixels(target.Width(), target.Height(), SDL_PIXELFORMAT_RGBA32,
                     &pixels[size_t(target.Width()) * size_t(target.Height() - 1) * 4], -target.Width() * 4,
                     SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch);
@@ -208,7 +208,7 @@ void Canvas::Read(const SDL_Event& event) {
     SDL_GetWindowSize(_window, &width, &height);
     feed(0, phase, (Vec2(x, y) + 0.5f) / Vec2(width, height));
   };
-  // SDL tells of real fingers as of a mouse, too.
+  // SDL reports the touch of a finger a second time, as one of the mouse.
   const bool isMouse = event.button.which != SDL_TOUCH_MOUSEID;
   const auto feedFinger = [&](TouchPhase phase) {
     feed(1 + int(event.tfinger.fingerId), phase, {event.tfinger.x, event.tfinger.y});
@@ -256,7 +256,7 @@ void Canvas::Read(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) sleep(false);
       break;
     case SDL_APP_LOWMEMORY:
-      Resources::Instance().ReleaseSpare();  // what closed dialogs have left
+      Resources::Instance().ReleaseSpare();  // assets that closed dialogs have left behind
       ParsedFiles::Instance().All.clear();
       break;
     case SDL_QUIT:

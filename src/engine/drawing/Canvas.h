@@ -13,30 +13,30 @@ namespace engine {
 class Graphics;
 class Target;
 
-// The window and its graphics card; or, without a display, the card alone, from whose memory pictures are saved.
+// A window, or without a display a picture in memory, and the graphics card that draws into it.
 class Canvas {
  public:
   enum class Kind { Window, Memory };
-  // Throws where there is no display or no card.
+  // Throws if there is no display or no card.
   explicit Canvas(Kind kind);
   ~Canvas();
   Canvas(const Canvas&) = delete;
 
   // Shows what the cameras see now, and waits until the screen has taken it.
   void Show();
-  // The same as a PNG file. False, with a log line, where it cannot be written.
+  // Saves what the cameras see now as a PNG file. Returns false, with a log line, if it cannot be written.
   bool Save(const std::filesystem::path& file);
 
-  // Tells the engine what happened to the window: touches, keys, a new size, sleep, the end. Once the engine knows that
-  // it sleeps, this waits until something happens.
+  // Tells the engine what happened to the window: touches, keys, a new size, sleep, the end. While the window is
+  // minimised, this waits until something happens.
   void ReadEvents();
 
  private:
   bool Open(int samples, bool shows);
-  void Look();  // what the cameras see
+  void Look();  // collects what the cameras see
   void Draw(unsigned frameBuffer, int width, int height);
   bool MayRest();
-  // Draws as finely as the game has asked for, whatever the window's size.
+  // Draws at the resolution that the game has asked for, whatever the window's size.
   const Target& DrawTarget();
   void Read(const SDL_Event& event);
   void FollowKeyboard();
@@ -50,10 +50,10 @@ class Canvas {
   std::unique_ptr<Target> _target;
   std::vector<View> _views;
   size_t _viewCount = 0;
-  std::vector<Vec3> _places, _lastPlaces;  // of all that was seen
+  std::vector<Vec3> _places, _lastPlaces;  // where all that is seen stands, in this picture and the last one
   double _lastTouch = 0;
   bool _rests = false;
-  bool _isSmooth = false;  // the window itself joins several samples to each pixel
+  bool _isSmooth = false;  // the window itself is multisampled
   bool _sleeps = false;
 };
 }  // namespace engine

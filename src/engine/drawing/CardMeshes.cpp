@@ -60,7 +60,7 @@ void CardMeshes::Upload(const Mesh& mesh, Entry& entry) {
 
 void CardMeshes::Draw(const std::shared_ptr<Mesh>& mesh, Part part, size_t firstPlace, size_t count) {
   Entry& entry = _all[mesh.get()];
-  if (entry.Source.lock() != mesh) {  // new, or another one has died at this address
+  if (entry.Source.lock() != mesh) {  // new, or another mesh had this address before
     Delete(entry);
     entry.Source = mesh;
     Upload(*mesh, entry);

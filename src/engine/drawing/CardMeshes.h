@@ -7,7 +7,7 @@
 namespace engine {
 struct Mesh;
 
-// The meshes that the graphics card knows; they come and go like textures. Each is drawn at many places at once.
+// The meshes in the memory of the graphics card; they come and go like textures. One call draws a mesh at many places.
 class CardMeshes {
  public:
   // The upper three rows of a place's matrix.
@@ -20,7 +20,8 @@ class CardMeshes {
 
   void SetPlaces(const Place* places, size_t count);
   enum class Part { All, Rim };
-  // At so many of the places. Corner programs find Position, Normal, Colour and the three rows at locations 0 to 5.
+  // Draws the mesh at `count` of the places, from `firstPlace` on. Vertex shaders find Position, Normal, Colour and the
+  // three rows at locations 0 to 5.
   void Draw(const std::shared_ptr<Mesh>& mesh, Part part, size_t firstPlace, size_t count);
   void ForgetUnused();
 

@@ -40,7 +40,7 @@ void CardTextures::Bind(int unit, const std::shared_ptr<Texture>& texture) {
     if (texture->_changedFrom < texture->_changedTo) UploadChanges(*texture);
     return;
   }
-  // New, or another one has died at this address.
+  // New, or another texture had this address before.
   if (entry.Name) glDeleteTextures(1, &entry.Name);
   entry.Source = texture;
   glGenTextures(1, &entry.Name);
@@ -64,7 +64,7 @@ int64_t CardTextures::Upload(const Texture& texture) {
   return int64_t(texture._pixels.size());
 }
 
-// Drivers that draw without a card unpack blocks more slowly than we do.
+// Whether the card takes compressed blocks (ASTC). Drivers that draw without a card unpack them more slowly than we do.
 static bool KnowsBlocks() {
   const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)),
                          renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -86,7 +86,7 @@ int64_t CardTextures::UploadFile(const Texture& texture) {
     return sizeof loud;
   }
   if (sizes.size() > 1) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-  // Says at once how many sizes there will be, or the driver would make room for all, and once more for the right ones.
+  // Tells the driver how many sizes there will be. Otherwise it would first make room for all possible ones.
   glTexStorage2D(GL_TEXTURE_2D, int(sizes.size()), knowsBlocks ? blocksOfSix : GL_RGBA8, texture.Width(),
                  texture.Height());
   int64_t held = 0;

@@ -5,7 +5,7 @@
 namespace engine {
 class Texture;
 
-// The textures that the graphics card knows. Each is brought there when it is first drawn, and leaves it soon after
+// The textures in the memory of the graphics card. Each is uploaded when it is first drawn, and deleted soon after
 // nobody else holds it.
 class CardTextures {
  public:
@@ -14,10 +14,10 @@ class CardTextures {
   CardTextures(const CardTextures&) = delete;
 
   bool Holds(const std::shared_ptr<Texture>& texture) const;
-  // To be sampled by number `unit`. Brings what was written to it since the last time.
+  // Binds the texture to this unit, where shaders read it. Uploads what was written to it since the last time.
   void Bind(int unit, const std::shared_ptr<Texture>& texture);
   void ForgetUnused();
-  // That all of them take there.
+  // The memory that all of them take.
   int64_t Bytes() const;
 
  private:
@@ -26,7 +26,7 @@ class CardTextures {
     unsigned Name = 0;
     int64_t Bytes = 0;
   };
-  // Each returns how many bytes it has brought.
+  // Both return the size of the texture in bytes.
   static int64_t Upload(const Texture& texture);
   static int64_t UploadFile(const Texture& texture);
   static void UploadChanges(Texture& texture);

@@ -2,7 +2,7 @@
 
 namespace engine {
 // Solid things throw a soft shadow on what lies right behind them. They are first drawn by depth alone, at half the
-// size; whoever receives the shadow asks there. The icons of things are shaded by the same measures.
+// size, into `Heights`, where the shaders look for them. The icons of things are shaded by the same measures.
 inline constexpr char ContactShadowCode[] = R"(
 uniform sampler2DShadow Heights;
 uniform vec4 ViewSize;    // width and height in pixels, then in units

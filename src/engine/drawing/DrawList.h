@@ -19,17 +19,16 @@ struct FlatCorner {
   std::array<uint8_t, 4> Colour;
 };
 
-// Of four corners, one after another around a rectangle.
+// The two triangles of a rectangle whose four corners follow one another around it.
 constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
-// Of many such rectangles, four corners each.
+// The indices for many such rectangles, which have this many corners together.
 constexpr size_t MostCorners = 65536;
 std::span<const uint16_t> IndicesOfQuads(size_t corners);
 
-// Takes what renderers draw. The renderer that is asked to draw gives the place in the world, the place in the order,
-// and what its material is told.
+// Takes what a renderer draws. The place in the world, the order and the material's values come from the renderer.
 class DrawList {
  public:
-  // Triangles, three indices each, seen from both sides. `material` says how, the renderer's one where it is null.
+  // Adds triangles, three indices each, seen from both sides. Without a `material`, the renderer's own is used.
   virtual void Add(std::span<const FlatCorner> corners, std::span<const uint16_t> indices,
                    const std::shared_ptr<Texture>& texture, const std::shared_ptr<Material>& material = {}) = 0;
   // A solid thing, drawn by depth before all that is flat.

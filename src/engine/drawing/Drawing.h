@@ -26,15 +26,15 @@ class Drawing : public Single<Drawing> {
   // Throws NoDisplay.
   void OpenWindow();
   Canvas* Window() const { return _window.get(); }
-  // What the cameras see now, as a PNG file of the screen's size. Needs no window. False, with a log line, where it
-  // cannot be drawn or written.
+  // Saves what the cameras see now as a PNG file of the screen's size. Needs no window. Returns false, with a log line,
+  // if it cannot be drawn or written.
   bool SavePicture(const std::filesystem::path& file);
 
   // What the last picture has cost the graphics card.
   struct {
     int Draws = 0;
     int64_t Triangles = 0;
-    int64_t TextureBytes = 0;  // that it holds
+    int64_t TextureBytes = 0;  // in the memory of the card
   } Costs;
 
   AwakeList<Renderer> Renderers;

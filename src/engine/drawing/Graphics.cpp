@@ -131,8 +131,8 @@ void Graphics::Parts::DrawFlat(const View& view) {
   }
 }
 
-// A scene that is built behind a picture would need all its textures and programs in the frame in which that goes. Each
-// frame until then brings one more.
+// While a picture covers a new scene that is being built, each frame prepares one more of the scene's textures and
+// programs. Otherwise all of them would be due in the frame in which the picture disappears.
 void Graphics::Parts::PrepareCovered(const View& view) {
   for (const View::Batch& batch : view.Covered) {
     const Shader& shader = batch.Look->Code().Fitting(Shader::Kind::Flat);

@@ -13,7 +13,7 @@ class Graphics {
   Graphics();
   ~Graphics();
 
-  // Views one over another into a frame buffer.
+  // Draws the views one over another into a frame buffer.
   void Draw(std::span<const View> views, unsigned frameBuffer, int width, int height, Colour background);
 
  private:

@@ -11,7 +11,7 @@ namespace engine {
 struct Shader;
 class Texture;
 
-// The name of something that a shader can be told, as "_Ratio". Keep one as a constant where it is used every frame.
+// The name of a shader's input, such as "_Ratio". Code that runs in every frame should keep it in a constant.
 class Property {
  public:
   Property(std::string_view name);
@@ -57,17 +57,17 @@ struct FieldReader<MaterialValues> {
   static bool IsMissing(const MaterialValues&) { return false; }
 };
 
-// How something is drawn: a shader, and what it is told. Materials may be shared by many renderers.
+// How something is drawn: a shader, and the values of its inputs. Materials may be shared by many renderers.
 class Material {
  public:
-  // ShaderTable.cpp lists them with their properties. An unknown one is logged, and seen.
+  // ShaderTable.cpp lists the shaders with their inputs. An unknown one is logged, and draws everything in magenta.
   explicit Material(std::string shader);
   // The file at this path: {"Shader": "Vignette", "Values": {"_Color": "#00000080"}}. Those of texts add a "Font".
   static std::shared_ptr<Material> Read(const std::string& path);
   std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
 
   const std::string& Shader() const { return _shader; }
-  // The font of texts in this material, by its path; empty where they keep to the usual one.
+  // The path of the font for texts in this material; empty for the default one.
   const std::string& Font() const { return _font; }
   const engine::Shader& Code() const { return *_code; }
   // Whether the shader knows this property.

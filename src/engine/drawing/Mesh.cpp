@@ -34,7 +34,7 @@ void Take(std::string_view& content, std::vector<T>& items, size_t count) {
   content.remove_prefix(count * sizeof(T));
 }
 
-// Beyond this nothing in the game has a place; it also keeps sums of squares finite.
+// Nothing in the game lies farther out, and sums of squares stay finite.
 bool IsSane(Vec3 v) {
   return std::abs(v.x) < 1e6f && std::abs(v.y) < 1e6f && std::abs(v.z) < 1e6f;
 }

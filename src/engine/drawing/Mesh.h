@@ -10,9 +10,8 @@
 #include "engine/core/Math.h"
 
 namespace engine {
-// A thing's surface, to be drawn, and the convex hull that stands for it where it falls and is touched. Corners at the
-// same place have the same normal, whatever their colours, so that a surface blown up along its normals (an outline)
-// never tears.
+// The surface of a thing, which is drawn, and its convex hull, which falls and is touched. Corners at the same place
+// have the same normal, whatever their colours, so that a surface blown up along its normals (an outline) never tears.
 struct Mesh {
   struct Vertex {
     Vec3 Position;
@@ -24,12 +23,12 @@ struct Mesh {
   std::vector<Vertex> Vertices;
   // Three for each triangle, counter-clockwise as seen from outside.
   std::vector<uint16_t> Indices;
-  // The same for the line around it and for its shadow, which need far fewer triangles. Without them both take all.
+  // The triangles for the outline and the shadow, which need far fewer. If empty, both use `Indices`.
   std::vector<uint16_t> Rim;
   std::vector<Vec3> Hull;
   Bounds Box;
 
-  // The content of a mesh file, and a mesh from such content; none, with a log line, where it is cut or broken.
+  // Save gives the content of a mesh file, and Load reads it; none, with a log line, if it is cut or broken.
   std::string Save() const;
   [[nodiscard]] static std::optional<Mesh> Load(std::string_view content);
   // For Resources: the mesh file at this path.

@@ -1,6 +1,6 @@
 #include "engine/drawing/PackedPicture.h"
 
-#define ASTCENC_DYNAMIC_LIBRARY  // as Debian has it
+#define ASTCENC_DYNAMIC_LIBRARY  // Debian has it as a shared library
 #include <astcenc.h>
 #include <zstd.h>
 

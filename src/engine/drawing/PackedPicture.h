@@ -4,10 +4,10 @@
 #include <vector>
 
 namespace engine {
-// A page of an atlas (.page) as graphics cards take it: colours multiplied by their alpha, in blocks of 6 by 6 pixels,
-// each of which takes 16 bytes in place of 144. First it is as large as the page, then halved and halved again, for
-// what is drawn smaller: the gaps on a page are wide enough for two halvings. The file begins with a mark, width and
-// height; all blocks follow, packed once more, to a sixth.
+// A page of an atlas (.page) as graphics cards take it: colours multiplied by their alpha, in blocks (ASTC) of 6 by 6
+// pixels that take 16 bytes each instead of 144. The file has the page at full size, half of it and a quarter, for what
+// is drawn smaller; the gaps on a page are too narrow for more halvings. It begins with a mark, width and height. All
+// blocks follow, compressed once more to a sixth.
 class PackedPicture {
  public:
   static constexpr int BlockSide = 6, BlockBytes = 16, HeaderBytes = 8;
@@ -16,7 +16,7 @@ class PackedPicture {
     int Width, Height;
     std::span<const uint8_t> Blocks;
   };
-  // What the first bytes of a file say. False where these are something else.
+  // Reads the size from the first bytes of a file. Returns false if these are something else.
   static bool ReadSize(std::span<const uint8_t> head, int& width, int& height);
   static std::vector<uint8_t> Head(int width, int height) {
     return {'P', 'A', 'G', 'E', uint8_t(width), uint8_t(width >> 8), uint8_t(height), uint8_t(height >> 8)};
@@ -26,12 +26,12 @@ class PackedPicture {
     return blocksFor(width) * blocksFor(height) * BlockBytes;
   }
 
-  // Without sizes where the bytes are something else, or not whole.
+  // Has no sizes if the bytes are something else, or incomplete.
   explicit PackedPicture(std::span<const uint8_t> file);
   PackedPicture(const PackedPicture&) = delete;
   const std::vector<Size>& Sizes() const { return _sizes; }
 
-  // Four bytes a pixel, for cards that do not know the blocks.
+  // Returns four bytes for each pixel, for cards that do not know the blocks.
   static std::vector<uint8_t> Unpack(const Size& size);
 
  private:

@@ -18,7 +18,7 @@ struct ParticleRules : Record {
   std::vector<std::shared_ptr<Sprite>> Sprites;  // each particle is one of them
   std::vector<Colour> Colours;                   // likewise; white without any
 
-  // A round, in which particles come.
+  // The length of a round in seconds. Particles appear only during a round.
   float Duration = 1;
   bool Loops = false;
   bool PlaysWhenEnabled = true;

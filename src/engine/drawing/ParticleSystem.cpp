@@ -24,7 +24,7 @@ const T* Choose(const std::vector<T>& items) {
 Vec2 Towards(float degrees) {
   return {std::cos(glm::radians(degrees)), std::sin(glm::radians(degrees))};
 }
-// From the middle to somewhere in the area.
+// A random place in the area, as seen from its middle.
 Vec2 ChoosePlace(const ParticleRules& rules) {
   if (rules.Area == Vec2(0)) return Vec2(0);
   if (!rules.IsRectangle) return rules.Area * Towards(Choose({0, 360})) * (rules.OnRim ? 1 : std::sqrt(Choose({0, 1})));
@@ -73,7 +73,7 @@ ParticleSystem::Plane ParticleSystem::PlaneNow() const {
   const Quat screen = camera ? camera->Object().Rotation() : Quat(1, 0, 0, 0);
   const Vec3 side = screen * Vec3(1, 0, 0), up = screen * Vec3(0, 1, 0), own = Object().Right();
   const Vec3 scale = _rules.KeepsSize ? Vec3(1) : Object().WorldScale();
-  // The object's right side as the camera sees it; the screen's own where the object looks away.
+  // The object's right side as seen on the screen, or the screen's own if the object's points away from the viewer.
   const Vec2 seen(glm::dot(own, side), glm::dot(own, up));
   const Vec2 turn = glm::length(seen) > 0.1f ? glm::normalize(seen) : Vec2(1, 0);
   plane.Origin = Object().Position();
@@ -122,7 +122,7 @@ void ParticleSystem::MakeNew(float seconds) {
   if (_hasEmission) {
     for (const ParticleBurst& burst : _rules.Bursts)
       if (burst.At < _time && burst.At >= before) Emit(burst.Count);
-    // Spread over the way that the system has come, so that fast ones leave no gaps.
+    // The new particles are spread over the way since the last frame, so that fast systems leave no gaps.
     const float due = _owed + _rules.Rate * seconds + _rules.RatePerUnit * glm::length(way);
     const int count = int(due);
     _owed = due - float(count);

@@ -5,8 +5,8 @@
 #include "engine/drawing/Renderer.h"
 
 namespace engine {
-// Sparks, puffs and confetti. Particles move and turn in the plane of the screen, whatever the camera looks at, and as
-// large as the object's scale makes them.
+// Sparks, puffs and confetti. Particles move and turn in the plane of the screen, wherever the camera looks, and the
+// object's scale applies to them.
 class ParticleSystem : public Renderer {
  public:
   enum class Reach { WithChildren, Alone };  // children are the systems on the objects below
@@ -14,29 +14,29 @@ class ParticleSystem : public Renderer {
   void Play(Reach reach = Reach::WithChildren);
   // No new particles; the living ones end by themselves.
   void Stop(Reach reach = Reach::WithChildren);
-  // Stops, and takes the living ones away.
+  // Stops, and removes the living particles.
   void Clear(Reach reach = Reach::WithChildren);
-  // This many at once, also while it is stopped.
+  // Makes this many particles at once, also while the system is stopped.
   void Emit(int count);
 
-  // Until the last particle has gone.
+  // True until the last particle has gone, here and in all systems below.
   bool IsPlaying() const { return _plays; }
   int LiveCount() const { return int(_particles.size()); }
   float Duration() const { return _rules.Duration; }
-  // Of its own time.
+  // How fast the system's own time passes.
   float Speed() const { return _speed; }
   void SetSpeed(float speed) { _speed = speed; }
   // A playing system whose emission is off makes no particles.
   bool HasEmission() const { return _hasEmission; }
   void SetHasEmission(bool has) { _hasEmission = has; }
-  // It has played to its end, and so have all systems below it.
+  // Raised when this system and all systems below it have played to their end.
   Event<> Stopped;
 
-  // How trails look; they fade softly where it is null.
+  // The material of the trails. By default they fade softly.
   const std::shared_ptr<Material>& TrailMaterial() const { return _trailMaterial; }
   void SetTrailMaterial(std::shared_ptr<Material> material) { _trailMaterial = std::move(material); }
 
-  // Particles are drawn where they are, not where the system is.
+  // Draw and LocalBounds give places in the world, wherever the system is.
   Mat4 Place() const override { return Mat4(1); }
   Bounds LocalBounds() const override;
   void Draw(DrawList& list) const override;
@@ -47,7 +47,7 @@ class ParticleSystem : public Renderer {
  private:
   static constexpr size_t TrailPoints = 10;
   struct Particle {
-    // In the world, or as seen from the system's object.
+    // In the world if the rules say `InWorld`, otherwise relative to the system's object.
     Vec3 Position, Velocity;
     float Age, Life, Size, Angle, Spin;
     engine::Colour Colour;
@@ -58,7 +58,7 @@ class ParticleSystem : public Renderer {
   // The plane of the screen at the system's place, turned and scaled like its object.
   struct Plane {
     Vec3 Origin{0}, Right{1, 0, 0}, Up{0, 1, 0};
-    Vec3 Down{0, -1, 0}, Side{1, 0, 0};  // of the screen itself, as long
+    Vec3 Down{0, -1, 0}, Side{1, 0, 0};  // the screen's own directions, scaled like the object
     Vec3 ToWorld(Vec3 local) const { return Origin + Right * local.x + Up * local.y; }
   };
   Plane PlaneNow() const;
@@ -80,7 +80,7 @@ class ParticleSystem : public Renderer {
   bool _plays = false, _emits = false;
   float _time = 0, _owed = 0;
   Vec3 _lastOrigin{0};
-  mutable std::vector<FlatCorner> _corners;  // kept for its memory
+  mutable std::vector<FlatCorner> _corners;  // a member only to keep its memory
 
  public:
   template <class L>

@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 using Surface = std::shared_ptr<SDL_Surface>;
 
-// A photo, or a PNG of which no part claims to be longer than the file: the library would go on behind its end for
-// minutes. Other kinds are read by code that believes any size.
+// Accepts only JPEG files, and PNG files in which no part claims to be longer than the file: the library would read on
+// behind the end for minutes. For other formats, the library believes any size that the file claims.
 bool IsSane(std::istream&& picture) {
   const std::streamoff size = picture.seekg(0, std::ios::end).tellg();
   uint8_t head[8]{};

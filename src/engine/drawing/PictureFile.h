@@ -5,6 +5,6 @@
 namespace engine {
 class Texture;
 
-// A picture that has come from somewhere, as large as it is. Null where it is none.
+// Decodes a JPEG or PNG picture from outside. Null if the bytes are no such picture.
 std::shared_ptr<Texture> DecodePicture(const std::string& bytes);
 }  // namespace engine

@@ -10,21 +10,21 @@ class MaterialValues;
 struct Shader;
 class View;
 
-// Code that runs on the graphics card. Needs its context, as all that deals with it.
+// A shader program on the graphics card. Like all that uses the card, it needs the card's context.
 class Program {
  public:
-  // Corners' inputs are numbered in their code by layout(location).
+  // The vertex shader (`cornerCode`) numbers its inputs by layout(location).
   Program(const std::string& name, const std::string& cornerCode, const std::string& pixelCode);
   ~Program();
   Program(const Program&) = delete;
 
-  // Comes first. Tells what every shader may ask: the view, the time, and who throws shadows.
+  // Must be called first. Selects the program, and sets what every shader may use: the view, the time and the shadows.
   void Begin(const View& view, int width, int height);
   // Values that the code does not know are ignored.
   void Set(const std::string& name, int value);
   void Set(const std::string& name, const Vec4& value);
   void Set(const std::string& name, const Mat4& value);
-  // All that a shader wants to be told; overrides win.
+  // Sets all inputs of the shader. `overrides` win over `values`.
   void SetInputs(const Shader& shader, const MaterialValues& values, const MaterialValues& overrides,
                  CardTextures& textures);
 
@@ -34,6 +34,6 @@ class Program {
   std::unordered_map<std::string, int> _places;
 };
 
-// Textures are sampled by number: these two have theirs, and those of materials follow.
+// The numbers by which shaders read textures: two are fixed, and the textures of materials follow.
 enum TextureUnit { PictureUnit, HeightsUnit, FirstInputUnit };
 }  // namespace engine

@@ -14,7 +14,7 @@ struct EnumNames<MaskInteraction> {
   static constexpr std::string_view Names[] = {"None", "VisibleInsideMask", "VisibleOutsideMask"};
 };
 
-// Whatever is drawn: sprites, texts, particles, meshes.
+// Base of all components that draw something: sprites, texts, particles, meshes.
 class Renderer : public Component {
  public:
   SortingLayer Layer() const { return _layer; }
@@ -30,7 +30,7 @@ class Renderer : public Component {
   void SetSharedMaterial(std::shared_ptr<Material> material);
   // This renderer's own copy, made when it is first asked for.
   Material& OwnMaterial();
-  // Told to the shader for this renderer alone, whatever its material says. Setting them replaces all earlier ones.
+  // Values that replace those of the material for this renderer alone. SetOverrides also removes all earlier ones.
   const MaterialValues& Overrides() const { return _overrides; }
   void SetOverrides(MaterialValues values) { _overrides = std::move(values); }
 
@@ -51,7 +51,7 @@ class Renderer : public Component {
   // drawn.
   void Enabled() override;
   bool IsListed = false;               // for AwakeList
-  mutable bool CannotBeDrawn = false;  // it has failed, and is left out from then on
+  mutable bool CannotBeDrawn = false;  // drawing it has failed once, so it is left out from then on
 
  private:
   SortingLayer _layer = SortingLayer::Default;

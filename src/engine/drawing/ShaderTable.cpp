@@ -5,7 +5,7 @@ namespace engine {
 namespace {
 const Vec4 One(1);
 
-// Where solid things meet the light.
+// Solid things in their light, with the shadows that others throw on them.
 constexpr char Thing[] = R"(
 vec4 Paint() {
   vec3 facing = normalize(Facing);
@@ -31,7 +31,7 @@ vec4 Paint() {
   return vec4(alpha);
 })";
 
-// Behind particles: soft at its sides, and less and less towards its end.
+// The trail of a particle: soft at its sides, and fading towards its end.
 constexpr char Trail[] = R"(
 vec4 Paint() { return Tint * Across.x * smoothstep(0.0, 0.6, 1.0 - abs(2.0 * Across.y - 1.0)); })";
 

@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-// What every flat shader finds.
+// What every flat shader can use.
 constexpr char FlatBegin[] = R"(
 in vec2 At;      // on the texture
 in vec2 Across;  // 0 to 1 over the whole thing, from its lower left corner
@@ -15,7 +15,7 @@ in vec4 Tint;    // the renderer's colour, multiplied by its alpha
 uniform sampler2D Picture;
 uniform vec4 Area;  // of the texture that the whole thing shows: left, top, right, bottom; see UsesArea
 )";
-// What every solid shader finds.
+// What every solid shader can use.
 constexpr char SolidBegin[] = R"(
 in vec3 Facing;  // the normal as seen by the camera: x right, y up, z away
 in vec4 Colour;  // and in its last part how much it shines

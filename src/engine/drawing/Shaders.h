@@ -6,7 +6,7 @@
 #include "engine/core/Math.h"
 
 namespace engine {
-// A way of colouring what is drawn.
+// Code that colours pixels, and its inputs.
 struct Shader {
   enum class Kind { Flat, Solid };
   struct Input {
@@ -20,17 +20,17 @@ struct Shader {
   std::string_view Code;
   std::vector<Input> Inputs = {};
   Kind For = Kind::Flat;
-  bool UsesArea = false;  // then what it paints is drawn one by one
+  bool UsesArea = false;  // whether the code uses `Area`; such pictures are drawn one by one
 
-  // They stand in ShaderTable.cpp.
+  // They are listed in ShaderTable.cpp.
   static const std::vector<Shader>& All();
   // Null for an unknown name.
   static const Shader* Find(std::string_view name);
-  // Stands for a missing one, and is overlooked by nobody.
+  // Paints everything magenta. It stands in for a missing shader, so that nobody overlooks this.
   static const Shader& Loud(Kind kind = Kind::Flat);
-  // This one, or the loud one where it is made for the other kind.
+  // This shader, or the loud one if this is made for the other kind.
   const Shader& Fitting(Kind kind) const { return For == kind ? *this : Loud(kind); }
-  // The whole program for pixels.
+  // The complete code of the pixel shader.
   std::string PixelCode() const;
 };
 }  // namespace engine

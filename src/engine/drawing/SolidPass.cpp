@@ -50,7 +50,7 @@ void main() {
   Colour = OwnColour;
 }
 )";
-// The back faces, blown up, stand out behind the thing as an even line.
+// Draws the outline: the back faces, slightly enlarged, stand out behind the thing as an even line.
 const char* const OutlineCorners = R"(
 uniform vec4 Reach;  // to each side and backwards, as parts of the screen
 uniform vec4 Shift;  // of the whole
@@ -195,8 +195,8 @@ void SolidPass::Draw(const Kind& kind, CardMeshes::Part part) {
   _meshes.Draw(kind.Shape, part, kind.FirstPlace, kind.Places.size());
 }
 
-// The thing once more, pushed a little to all sides: slower than the outline of all others, but as even around sharp
-// corners. Its own pixels are left out by the stencil, where 1 stands for them and 2 for the line around them.
+// Draws the thing again, shifted a little to each side. This is slower than the usual outline, but even around sharp
+// corners, too. In the stencil, 1 marks the thing's own pixels, which are left out, and 2 the line around them.
 void SolidPass::DrawHighlights(const View& view) {
   const ToonLook look;
   _own->Outline.Set("Reach", Vec4(0));

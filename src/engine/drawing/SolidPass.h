@@ -16,8 +16,8 @@ class SolidPass {
   SolidPass();
   ~SolidPass();
 
-  // Comes first, and once for each view. Draws who throws shadows into a buffer of its own, which HeightsUnit shows
-  // from then on; the frame buffer may be another one afterwards.
+  // Must be called once for each view, before Draw. Draws the things that throw shadows into a depth texture, which
+  // shaders find at HeightsUnit. Afterwards, another frame buffer may be bound.
   void Prepare(const View& view, int width, int height);
   void Draw(const View& view, int width, int height, CardTextures& textures);
   void ForgetUnused() { _meshes.ForgetUnused(); }
@@ -43,7 +43,7 @@ class SolidPass {
   size_t _kindCount = 0;
   std::vector<CardMeshes::Place> _places;
   std::unordered_map<const Shader*, Program> _programs;
-  // Learnt after the first picture, which comes sooner without, and before the first thing, which must not stutter.
+  // Compiled after the first view, so that it appears sooner, but before the first solid thing, which must not stutter.
   struct OwnPrograms {
     OwnPrograms();
     Program Outline, Heights;

@@ -32,7 +32,7 @@ Edges ToEdges(Vec4 points) {
   return {units.x, units.y, units.z, units.w};
 }
 
-// One axis of a picture divided by its cuts; from the left or from above.
+// One of the up to three parts into which the cuts divide an axis of a picture, from the left or from above.
 struct Part {
   float From, To, FirstPixel, LastPixel;
 };
@@ -102,9 +102,8 @@ const std::shared_ptr<Texture>& Sprite::PageTexture() const {
 }
 
 Sprite::Patches Sprite::Cover(Vec2 size) const {
-  // Pictures are shaded from top to bottom. Where they are lower than drawn all of them shrinks therefore, and where
-  // they are higher the middle gives; a bar that is all corner from top to bottom grows instead. Sideways the middle
-  // gives either way.
+  // Pictures are shaded from top to bottom. So if less height is asked for than a picture has, all of it shrinks; if
+  // more, only its middle stretches. Without a middle in height, it is scaled as a whole. In width, the middle gives.
   const bool hasMiddle = Size.y - Cuts.Top - Cuts.Bottom > 0.5f / PixelsPerUnit;
   const float lowered = size.y / Size.y, scale = hasMiddle ? std::min(lowered, 1.f) : lowered;
   const float sides = Cuts.Left + Cuts.Right;

@@ -13,11 +13,11 @@ struct Edges {
   float Left = 0, Top = 0, Right = 0, Bottom = 0;
 };
 
-// A picture on a page of an atlas: Resources::Instance().Load<Sprite>("Kit/ButtonGreen"), null where there is none. It
+// A picture on a page of an atlas: Resources::Instance().Load<Sprite>("Kit/ButtonGreen"), null if there is none. It
 // knows no pixels, so that layouts work without a screen.
 struct Sprite {
   static std::shared_ptr<Sprite> Read(const std::string& path);
-  // Stands where a template names a picture that is not there: one unit of the texture that nobody overlooks.
+  // Stands in for a missing picture: one unit of Texture::Placeholder.
   static std::shared_ptr<Sprite> Placeholder();
 
   std::string Page;  // path of the page's texture; empty for the placeholder
@@ -25,22 +25,22 @@ struct Sprite {
   float PixelsPerUnit = 100;
   Vec2 Size{1, 1};         // as drawn, in units
   Vec2 Pivot{0.5f, 0.5f};  // the point that lies on the object: a share of the size, from the lower left corner
-  Edges Cuts;              // what is inside them stretches; all 0 where the whole picture does
-  Edges Inner;             // to the face, in whose middle texts and icons stand
-  bool IsSolid = false;    // filled to its edges, and the page goes on with their colours
+  Edges Cuts;              // the part inside of them stretches; all 0 if the whole picture does
+  Edges Inner;             // distances to the face, in whose middle texts and icons stand
+  bool IsSolid = false;    // filled up to its edges, whose colours go on around it on the page
 
-  // The page itself, looked for when it is first drawn; that of the placeholder where it is missing.
+  // The texture of the page, which is loaded when it is first needed. If it is missing, the placeholder's.
   const std::shared_ptr<Texture>& PageTexture() const;
 
   // A part of the picture and where it is drawn, in units from the pivot.
   struct Patch {
     Rect At;
-    Rect Area;  // as above
+    Rect Area;  // in pixels of the page
   };
   using Patches = Few<Patch, 9>;
-  // The patches that show the picture at a size. Corners keep their size, and shrink where the picture
-  // is lower than drawn or has no room for them. A picture whose outline is not solid is drawn one pixel wider on each
-  // side, since the empty pixels there smooth it.
+  // The patches that show the picture at this size. Corners keep their size, but shrink if `size` is lower than the
+  // picture or has no room for them. A picture that is not solid is drawn one pixel wider on each side, because the
+  // empty pixels there smooth its outline.
   Patches Cover(Vec2 size) const;
 
  private:

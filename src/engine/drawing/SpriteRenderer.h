@@ -5,13 +5,13 @@
 namespace engine {
 class SceneObject;
 
-// How large a picture is on an object that says nothing else: as its RectFrame, or as it was drawn.
+// The default size of a picture on this object: that of its RectFrame or, without one, the picture's own.
 Vec2 NaturalSize(const Sprite& sprite, const SceneObject& object);
-// The triangles of a picture, with its pivot at the origin.
+// Draws the picture with its pivot at the origin.
 void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, bool flipX = false);
 
-// Shows a picture of an atlas. It is as large as it was drawn, or as its object's RectFrame where there is one, or as
-// one says; a picture with cuts keeps its corners then.
+// Shows a picture of an atlas. Its size is the one that was set, else that of the object's RectFrame, else the
+// picture's own. When a picture with cuts is stretched, its corners keep their size.
 class SpriteRenderer : public Renderer {
  public:
   const std::shared_ptr<engine::Sprite>& Sprite() const { return _sprite; }

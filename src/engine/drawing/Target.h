@@ -1,7 +1,7 @@
 #pragma once
 
 namespace engine {
-// Memory of the graphics card that is drawn into instead of the window, as smooth as the window.
+// A frame buffer in the memory of the graphics card, used instead of the window's. It is multisampled for smooth edges.
 class Target {
  public:
   Target(int width, int height);
@@ -11,7 +11,7 @@ class Target {
   int Width() const { return _width; }
   int Height() const { return _height; }
   unsigned FrameBuffer() const { return _drawn; }
-  // Joins the samples of each pixel, and makes the result what is read or copied from.
+  // Joins the samples of each pixel, and binds the result to be read.
   void Finish() const;
 
  private:

@@ -16,7 +16,7 @@ static int BytesPerPixel(Texture::Format format) {
 std::shared_ptr<Texture> Texture::Read(const std::string& path) {
   const auto file = Resources::Instance().FindFile(path, {".page"});
   if (!file) return nullptr;
-  // Its size stands in the first bytes.
+  // Only the size is read now. It stands in the first bytes.
   std::vector<uint8_t> start(PackedPicture::HeaderBytes);
   std::ifstream(*file, std::ios::binary).read(reinterpret_cast<char*>(start.data()), std::streamsize(start.size()));
   const std::shared_ptr<Texture> texture(new Texture);

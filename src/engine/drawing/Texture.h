@@ -16,9 +16,9 @@ class Texture {
     Colours,   // four bytes per pixel, colours multiplied by their alpha
     Distances  // one byte per pixel
   };
-  // The picture file at this path; null where there is none. Its pixels are read when they are first drawn.
+  // The picture file at this path; null if there is none. Its pixels are read when they are first drawn.
   static std::shared_ptr<Texture> Read(const std::string& path);
-  // Stands for what is missing or broken, and is overlooked by nobody.
+  // Stands in for a missing or broken picture. Its pattern is hard to overlook.
   static std::shared_ptr<Texture> Placeholder();
   // One white pixel.
   static std::shared_ptr<Texture> White();
@@ -34,7 +34,7 @@ class Texture {
   friend class CardTextures;
   Texture() = default;
 
-  std::string _file;  // of a picture, which keeps no pixels here
+  std::string _file;  // set for a picture file, whose pixels are not kept here
   int _width = 0, _height = 0;
   Format _format = Format::Colours;
   std::vector<uint8_t> _pixels;

@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 // Finer differences come from rounding and must not decide what covers what.
 constexpr float StepsPerUnit = 256;
-// Dialogs stand in the camera's own plane and may lean out of it towards the player.
+// Things are drawn from this depth on: dialogs stand in the camera's plane, at 0, and may lean out towards the player.
 constexpr float Nearest = -100;
 
 bool LookTheSame(const Material& a, const Material& b) {
@@ -146,7 +146,7 @@ void View::DrawGroup(size_t group) {
   _levels.pop_back();
 }
 
-// Neighbours mostly heed the same masks and then share the list.
+// Finds the masks that apply to the current renderer. Neighbours mostly have the same ones, and then share the list.
 void View::ChooseMasks() {
   if (_current->MaskInteraction() == MaskInteraction::None) return;
   const size_t first = MaskNumbers.size();
@@ -170,8 +170,8 @@ void View::Append(Batch& batch, std::span<const FlatCorner> corners, std::span<c
     Corners.emplace_back(corner).Position = Vec3(place * Vec4(corner.Position, 1));
 }
 
-// Whether nothing flat that was drawn before can be seen behind this one: a picture all over the screen. Solid ones
-// have no holes, unless they are drawn in several patches.
+// Whether the current picture covers the whole screen, so that nothing flat that was drawn before can be seen. Only a
+// solid picture counts, as it has no holes, and only if it is drawn in one patch.
 bool View::Covers(const Batch& batch, std::span<const FlatCorner> corners) const {
   constexpr size_t quad = 4;
   const auto* sprite = dynamic_cast<const SpriteRenderer*>(_current);

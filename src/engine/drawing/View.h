@@ -41,16 +41,17 @@ class View final : private DrawList {
 
   Vec2 Size;                           // of what the camera sees, in units
   Mat4 ToCamera{1};                    // from the world to x right, y up, z away from the camera
-  Mat4 ToScreen{1};                    // the same to a cube of 2, as graphics cards want it
+  Mat4 ToScreen{1};                    // from the world to the cube from -1 to 1 that graphics cards draw
   static constexpr float Depth = 500;  // units from the nearest thing drawn to the farthest
   std::vector<Thing> Things;
   std::vector<FlatCorner> Corners;  // in the world
   std::vector<uint32_t> Indices;
   std::vector<Batch> Batches;
-  std::vector<Batch> Covered;  // not drawn, since a picture lies over them; only their looks count
+  // Not drawn, because a picture covers them. Meanwhile the card can prepare their textures and programs.
+  std::vector<Batch> Covered;
   std::vector<Mask> Masks;
   std::vector<size_t> MaskNumbers;
-  // Whose turn it was, from the back to the front.
+  // The renderers in the order in which they have drawn, from back to front.
   std::vector<const Renderer*> Order;
 
  private:
@@ -59,11 +60,11 @@ class View final : private DrawList {
     int Order;
     int Distance;
     uint64_t Id;
-    size_t Turn;  // of several on one object
+    size_t Turn;  // the order among several renderers on one object
     const Renderer* What;
     size_t Group;
   };
-  // Where the one that is drawn stands, from the view itself down to its own group.
+  // Where the current renderer stands in a group. There is one level for the view, and for each group down to its own.
   struct Level {
     size_t Group;
     int Order;
@@ -86,12 +87,12 @@ class View final : private DrawList {
   void Append(Batch& batch, std::span<const FlatCorner> corners, std::span<const uint16_t> indices, const Mat4& place);
 
   const Camera* _camera = nullptr;
-  std::unordered_map<const SceneObject*, Mat4> _shifts;  // of bodies between two steps of physics
-  std::vector<GroupNumber> _groups;                      // to be searched
+  std::unordered_map<const SceneObject*, Mat4> _shifts;  // of bodies that are shown between two physics steps
+  std::vector<GroupNumber> _groups;                      // sorted, for searching
   std::vector<std::vector<Entry>> _members;              // by group; 0 is the view itself
   std::vector<Level> _levels;
-  const Renderer* _current = nullptr;  // who draws; none while masks do
+  const Renderer* _current = nullptr;  // the renderer that draws now; null while masks draw
   size_t _firstMask = 0;
-  size_t _maskCorners = 0, _maskIndices = 0;  // of the masks, which stand before all others
+  size_t _maskCorners = 0, _maskIndices = 0;  // how many belong to the masks, which come first
 };
 }  // namespace engine
