@@ -16,7 +16,7 @@ int TurnsAround(const std::vector<OutlinePiece>& outline, Vec2 point) {
   return turns;
 }
 
-// Strokes that overlap leave pieces of outline inside the shape.
+// Removes the pieces of outline that lie inside the shape, as overlapping strokes leave them.
 void DropInnerPieces(std::vector<OutlinePiece>& outline) {
   const std::vector<OutlinePiece> all = outline;
   std::erase_if(outline, [&](const OutlinePiece& piece) {

@@ -5,13 +5,13 @@
 #include "engine/core/Math.h"
 
 namespace engine {
-// A piece of a shape's outline. The shape lies where the outline runs around it more than no times.
+// A straight piece of a shape's outline. What the outline runs around lies inside the shape.
 struct OutlinePiece {
   Vec2 From, To;
 };
 
-// How far each pixel is from the edge of a shape. Drawn from it, a shape is sharp at every size, and its outline is
-// only another distance.
+// The distance of each pixel from the edge of a shape. A shape that is drawn from this is sharp at every size, and an
+// outline around it is only another distance.
 struct DistanceField {
   // The distances, in pixels, that the lowest and the highest byte stand for: outwards and inwards.
   static constexpr float Outside = 10, Inside = 4;

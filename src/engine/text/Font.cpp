@@ -19,12 +19,12 @@ struct FontFile : Record {
   float Scale = 1;   // brings it to the apparent size of the others
   float Weight = 0;  // thickens each side of its strokes; a share of the size
   float Ascender = 0.966f, Descender = -0.234f;
-  bool HasDottedZero = false;  // it would look like an 8, so the dot is left out
+  bool HasDottedZero = false;  // it would look like an 8 in the game, so the dot is left out
   std::vector<std::shared_ptr<Font>> Fallbacks;
   FIELDS(Record, File, Scale, Weight, Ascender, Descender, HasDottedZero, Fallbacks)
 };
 
-// Turns curves into straight pieces that nobody can tell from them.
+// Turns the curves of an outline into straight pieces, so short that nobody sees the difference.
 class OutlineReader {
  public:
   OutlineReader(FT_Outline& outline, float scale) : _scale(scale) {
@@ -107,7 +107,7 @@ std::shared_ptr<Font> Font::Read(const std::string& path) {
 std::shared_ptr<Font> Font::FindInstalled(const std::string& family, const std::string& style) {
   static const struct Library {
     ~Library() { FcFini(); }
-  } library;  // it keeps what it has read until the process ends
+  } library;  // the library keeps what it has read until the process ends
   const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> wanted(FcPatternCreate(), &FcPatternDestroy);
   const auto text = [](const std::string& name) { return reinterpret_cast<const FcChar8*>(name.c_str()); };
   FcPatternAddString(wanted.get(), FC_FAMILY, text(family));

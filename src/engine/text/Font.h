@@ -17,7 +17,7 @@ class Font;
 struct Glyph {
   const Font* Owner;
   unsigned Index;
-  float Advance;   // from its pen to the next one's
+  float Advance;   // from this character's pen position to the next one's
   Vec2 Low, High;  // corners of the shape, from the pen; equal for a space
 };
 
@@ -25,7 +25,7 @@ struct Glyph {
 class Font {
  public:
   static std::shared_ptr<Font> Read(const std::string& path);
-  // One that the device has of its own, as "Noto Sans CJK JP" and "Medium". Null where there is none.
+  // A font that is installed on the device, such as "Noto Sans CJK JP" in the style "Medium". Null if there is none.
   static std::shared_ptr<Font> FindInstalled(const std::string& family, const std::string& style);
   ~Font();
   Font(const Font&) = delete;
@@ -35,21 +35,21 @@ class Font {
   float Ascender() const { return _ascender; }
   float Descender() const { return _descender; }
 
-  // Its own character, or that of the first fallback that has it. Null where nobody does.
+  // This font's glyph for the character, or that of the first fallback that has it. Null if none has.
   const Glyph* Find(char32_t character) const;
-  // What the next pen moves between these two.
+  // What is added to the advance between these two characters.
   float Kerning(const Glyph& left, const Glyph& right) const;
   // In search order.
   std::vector<std::shared_ptr<Font>> Fallbacks;
 
-  // How many pixels a distance field has for the size of the text.
+  // The size of the text, in pixels, at which distance fields are drawn.
   static constexpr float PixelsPerSize = 64;
-  // `weight` as a share of the size, beside what the font itself asks for.
+  // `weight` thickens the glyph by a share of the size, in addition to the font's own weight.
   DistanceField Draw(const Glyph& glyph, float weight) const;
 
  private:
   Font() = default;
-  // Null, without a log line, where the file is no font.
+  // Null, without a log line, if the file is no font.
   static std::shared_ptr<Font> Open(const std::string& file, int face);
   const Glyph* FindOwn(char32_t character) const;
 
@@ -57,6 +57,6 @@ class Font {
   FT_FaceRec_* _face = nullptr;
   float _scale = 1, _weight = 0, _ascender = 1, _descender = 0;
   unsigned _dottedZero = 0;
-  mutable std::unordered_map<char32_t, Glyph> _glyphs;  // those asked for, with Owner null for what it lacks
+  mutable std::unordered_map<char32_t, Glyph> _glyphs;  // found so far; Owner is null if the font lacks the character
 };
 }  // namespace engine

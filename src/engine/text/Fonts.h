@@ -21,11 +21,11 @@ class Fonts : public Single<Fonts> {
   std::shared_ptr<Font> FontOf(const Material& material);
   // Fonts of the device, for characters that no shipped font has.
   std::vector<std::shared_ptr<Font>> Fallbacks;
-  // Adds them when the first such character comes, since the search takes a while.
+  // Called to fill `Fallbacks` when the first such character appears, because the search takes a while.
   Callback<> FindFallbacks;
   // Searches the font, its fallbacks, and then the fallbacks of all texts. Null when no font has the character.
   const Glyph* Find(const Font& font, char32_t character);
-  // Layouts point to the characters of fonts, which therefore stay.
+  // Keeps a font loaded for good, because layouts point to its glyphs.
   void Keep(std::shared_ptr<Font> font) { _fonts.push_back(std::move(font)); }
   // Emoji, and what <sprite name="coin"> shows.
   const InlineSprites& Sprites();
@@ -35,6 +35,6 @@ class Fonts : public Single<Fonts> {
   std::shared_ptr<Material> _defaultMaterial;
   std::shared_ptr<InlineSprites> _sprites;
   std::vector<std::shared_ptr<Font>> _fonts;
-  std::set<std::string> _missing;  // paths that were told of
+  std::set<std::string> _missing;  // paths that were reported already
 };
 }  // namespace engine

@@ -17,11 +17,11 @@ struct GlyphPicture {
 // The distance fields of all characters that were ever shown, on pages that fill up one after another.
 class GlyphPages {
  public:
-  // Of a character that has a shape.
+  // The picture of a character, which must have a shape.
   const GlyphPicture& Find(const Glyph& glyph, bool bold);
 
  private:
-  // Room for that many pixels on a page, in rows of what came one after another.
+  // Finds room for a picture of this size. The pictures fill a page row by row, in the order in which they come.
   Vec2 Place(int width, int height);
 
   std::map<std::pair<const Glyph*, bool>, GlyphPicture> _pictures;

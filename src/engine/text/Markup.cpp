@@ -44,7 +44,7 @@ class Reader {
     }
   }
 
-  // What stands between < and >. False when it means nothing.
+  // Reads what stands between < and >. Returns false if it is no valid tag.
   bool AddTag(std::string_view tag) {
     if (tag == "br") return Add('\n', nullptr);
     if (tag == "b") return ++_bold;

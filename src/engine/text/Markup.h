@@ -40,7 +40,7 @@ struct MarkedCharacter {
 };
 
 // Knows <size=80%>, <size=4.5>, <color=#FF8040>, <b> and <i> with their ends, <br> and <sprite name="coin">. All other
-// tags are text, and so is everything without `markup`. The characters lie in that memory.
+// tags are text, and so is everything without `markup`. The result lies in `memory`.
 std::pmr::vector<MarkedCharacter> ReadMarkup(std::string_view text, bool markup, const InlineSprites& sprites,
                                              std::pmr::memory_resource* memory = std::pmr::get_default_resource());
 }  // namespace engine

@@ -56,7 +56,7 @@ struct TextCharacter {
   // What its picture is made from.
   const Glyph* Shape = nullptr;
   MarkedCharacter Mark;
-  Vec2 Scale{0};  // units for the size of its shape
+  Vec2 Scale{0};  // from the shape's own measures to units
 };
 
 struct TextLine {

@@ -14,7 +14,7 @@ COMPONENT(TextRenderer);
 
 namespace {
 constexpr float Lean = 0.2f;  // of italics, for each unit above the baseline
-// Tells the shader that it draws an outline.
+// Added to a place on the texture, this tells the shader to draw the outline.
 constexpr float EdgeMark = 2;
 
 // The picture of a character: where it lies on which page, and its corners around the pen.
@@ -78,7 +78,7 @@ MaskInteraction TextRenderer::MaskInteraction() const {
   return look && look->GetFloat(masked) != 0 ? engine::MaskInteraction::VisibleInsideMask : Renderer::MaskInteraction();
 }
 
-// The rectangle and the font may change without a word to the text.
+// Nobody tells the text when its rectangle or its font changes, so it looks for itself.
 void TextRenderer::Refresh() const {
   if (!_frame) _frame = Object().Get<RectFrame>();
   const Rect room = _frame ? _frame->LocalRect() : Rect();

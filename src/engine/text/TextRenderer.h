@@ -45,7 +45,7 @@ class TextRenderer : public Renderer {
   const TextLayout& Layout() const;
   // Another text in the same rectangle, without showing it.
   TextLayout LayoutOf(const std::string& text) const;
-  // What the text takes when no line is wrapped.
+  // The size of the text if no line is wrapped.
   Vec2 PreferredSize() const;
   // Grows with every change of the text's shape. Keep the last one seen to notice changes.
   unsigned Version() const;
@@ -56,9 +56,9 @@ class TextRenderer : public Renderer {
   std::vector<TextMesh>& EditMeshes();
   void ForceLayout() { _isLaidOut = false; }
 
-  // Those in the masked twin of a material are seen only inside masks.
+  // With a material that has `_Masked` set, the text is seen only inside masks.
   engine::MaskInteraction MaskInteraction() const override;
-  // What the drawn shapes take, also where game code has moved them.
+  // The box around the drawn shapes, also where game code has moved them.
   Bounds LocalBounds() const override;
   void Draw(DrawList& list) const override;
   std::shared_ptr<Material> PlainMaterial() const override;
@@ -76,7 +76,7 @@ class TextRenderer : public Renderer {
   CornerColours _gradient;
   bool _hasGradient = false;
 
-  // What was made from these, and from what else.
+  // What was made from the fields above, and the rectangle and look for which it was made.
   mutable unsigned _version = 1;
   mutable Ref<RectFrame> _frame;
   mutable Rect _room;

@@ -23,7 +23,7 @@ float WidthOf(const InlineSprite& sprite) {
   return sprite.Picture ? sprite.Height * sprite.Picture->Size.x / sprite.Picture->Size.y : sprite.Height;
 }
 
-// The largest value for which the condition holds, when it holds for small ones; the lower end where it never does.
+// The largest value for which the condition holds, given that it holds for all smaller ones. If it never holds, `low`.
 template <class F>
 float FindLargest(float low, float high, const F& holds) {
   if (holds(high)) return high;
@@ -121,7 +121,7 @@ Typesetter::Flow Typesetter::Break(const Fit& fit, float width) const {
   return flow;
 }
 
-// In the middle, lines of like length look better than a full one above a single word.
+// In centred texts, lines of similar length look better than a full one above a single word.
 Typesetter::Flow Typesetter::BreakEvenly(const Fit& fit, float width) const {
   Flow full = Break(fit, width);
   if (full.Lines.size() < 2 || full.Torn) return full;

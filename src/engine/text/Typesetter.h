@@ -12,9 +12,9 @@ class Typesetter {
   // Without a font characters are blocks.
   Typesetter(std::string_view text, const TextStyle& style, const Font* font);
 
-  // A room without width lets every line run on.
+  // In a room without width, lines are never wrapped.
   TextLayout LayOut(const Rect& room) const;
-  // The same in place of what `layout` held, whose memory it uses again.
+  // The same, but replaces the content of `layout` and uses its memory again.
   void LayOut(const Rect& room, TextLayout& layout) const;
 
  private:
@@ -26,7 +26,7 @@ class Typesetter {
   };
   struct Line {
     size_t First, End;
-    float Width;  // of what is seen
+    float Width;  // without the spaces at its end
   };
   // One way to cut the text into lines.
   struct Flow {

@@ -33,7 +33,7 @@ std::vector<std::string> TakeRow(std::string_view& sheet) {
   return cells;
 }
 
-// `first` says what becomes of the letters that Turkish treats in its own way.
+// `first` and `second` each hold a letter and its replacement, for letters that Turkish treats in its own way.
 std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t), std::pair<char32_t, char32_t> first,
                        std::pair<char32_t, char32_t> second) {
   static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);

@@ -24,7 +24,7 @@ class Texts : public Single<Texts> {
   Language Current() const { return _current; }
   void SetCurrent(Language language) { _current = language; }
 
-  // In English where the language lacks it. A term that no table has is shown as it is, and logged once.
+  // In English if the language lacks it. A term that no table has is shown as it is, and logged once.
   const std::string& Translate(std::string_view term) { return Translate(term, _current); }
   const std::string& Translate(std::string_view term, Language language);
   bool Has(std::string_view term);

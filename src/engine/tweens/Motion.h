@@ -27,7 +27,7 @@ class Motion : public Life {
   };
   Settings Rules;
   bool IsPart = false;  // of a sequence
-  // Where the code stands that has made it, for the log. Only Tween::To sets it: the others call no code of the game.
+  // The code that has made this tween, for the log. Only Tween::To sets it: other tweens call no code of the game.
   std::source_location Place = std::source_location::current();
 
   Motion(Life* target, Ease ease) : _target(target), _hasTarget(target) { Rules.Ease = ease; }

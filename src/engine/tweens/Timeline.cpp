@@ -19,7 +19,7 @@ void Timeline::AddInterval(double seconds) {
 double Timeline::NextMoment() const {
   const double loopStart = _loop * _end, loopEnd = loopStart + _end;
   if (IsBackwards() || !RunsEvenly()) return loopEnd;
-  // At the end of a loop: time must move on, if only a little, before the next one tells its moments.
+  // At the end of a loop, time must move on a little: only then has the next loop begun, and its moments are known.
   if (_at >= loopEnd - Instant && !IsLastLoop()) return _at + 2 * Instant;
   return loopStart + NextMomentAfter(_now);
 }
@@ -59,8 +59,8 @@ void Timeline::RunTo(double time, Pace pace) {
   } while (_now < time);
 }
 
-// Where several parts change the same thing, the one that comes first has the last word on what was before them all,
-// and the one that began last on what is now.
+// Several parts may change the same thing. Those that begin later are rewound from last to first, so that the value
+// from before all of them remains. The others are shown from first to last, so that the latest one counts.
 void Timeline::JumpTo(double time) {
   _now = time;
   for (auto part = _parts.rbegin(); part != _parts.rend(); ++part)

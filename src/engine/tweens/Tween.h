@@ -114,7 +114,7 @@ class Tween : public TweenSettings<Tween> {
   // `to` is added to the start value.
   Tween SetRelative() const;
 
-  // In the world, and below the parent.
+  // MoveTo leads to a place in the world, MoveLocalTo to one relative to the parent.
   static Tween MoveTo(SceneObject& target, Vec3 to, float seconds);
   static Tween MoveTo(SceneObject& target, Axis axis, float to, float seconds);
   static Tween MoveLocalTo(SceneObject& target, Vec3 to, float seconds);

@@ -13,7 +13,7 @@ Tween Make(Life* target, double seconds, TweenMotion::Start begin, Ease ease = E
   return Tween(Tweens::Instance().Add(std::make_unique<TweenMotion>(target, seconds, std::move(begin), ease)));
 }
 
-// Eases may lead beyond both ends, and then so do these.
+// `t` may be below 0 or above 1, because eases may lead beyond both ends.
 template <class T>
 T Between(const T& a, const T& b, float t) {
   return a + (b - a) * t;
@@ -60,7 +60,7 @@ Tween Tween::SetRelative() const {
   return *this;
 }
 
-// One of the object's properties, whole or along one axis.
+// Changes a property of the object, whole or along one axis.
 template <Vec3 (Transform::*Get)() const, void (Transform::*Set)(Vec3)>
 static Tween ChangePlace(SceneObject& target, Vec3 to, float seconds) {
   return Tween::To(&target, [&target] { return (target.*Get)(); }, [&target](Vec3 v) { (target.*Set)(v); }, to,
@@ -124,7 +124,7 @@ class Way {
     for (size_t i = 1; i < _points.size(); ++i)
       _reached[i] = _reached[i - 1] + glm::distance(_points[i - 1], _points[i]);
   }
-  // Beyond its ends it goes straight on.
+  // For shares below 0 or above 1, the way goes straight on.
   Vec3 At(float share) const {
     const float length = _reached.back(), at = share * length;
     if (length <= 0 || share == 1) return _points.back();
@@ -140,7 +140,7 @@ class Way {
   std::vector<float> _reached;
 };
 
-// A shock after another, each roughly back from where the last one led.
+// The places through which a thing shakes. Each lies roughly opposite to the one before it.
 std::vector<Vec3> Shocks(const ShakeStyle& style, float seconds) {
   Random& random = Random::Instance();
   const int count = std::max(2, int(float(style.Vibrato) * seconds));

@@ -12,7 +12,7 @@ void Tweens::Step(float seconds) {
   for (size_t i = 0, count = _running.size(); i < count; ++i)
     if (Motion* motion = _running[i].get()) motion->Step(seconds);
 
-  // What callbacks hold goes with them, and may start or kill others; the list must be in order by then.
+  // Destroying a motion with what its callbacks hold may start or kill others, so the list is put in order first.
   size_t kept = 0;
   for (auto& motion : _running) {
     if (motion && motion->IsOver()) _ended.push_back(std::move(motion));
