@@ -22,7 +22,7 @@ static bool IsDeep(std::string_view text) {
 
 nlohmann::ordered_json ParseJson(std::string_view text, bool throws) {
   using Json = nlohmann::ordered_json;
-  // The library looks at the whole list again after each of its elements where it has somebody to ask.
+  // Only deep texts are parsed with a callback: with one, the library looks at a whole list again after each element.
   if (!IsDeep(text)) return Json::parse(text, nullptr, throws);
   const auto isKept = [](int depth, Json::parse_event_t, Json&) { return depth < Deepest; };
   return Json::parse(text, isKept, throws);

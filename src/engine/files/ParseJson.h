@@ -3,8 +3,8 @@
 #include <string_view>
 
 namespace engine {
-// Reads text from outside. What lies deeper than a hundred levels is left out: all who copy or write it would call
-// themselves once for each, and no error is caught when the stack ends.
-// Discarded (`is_discarded`) where the text is no JSON, or throws then.
+// Parses text from outside. What is nested deeper than a hundred levels is left out: copying or writing it is
+// recursive, and a stack overflow cannot be caught. If the text is no JSON, the result is discarded (`is_discarded`),
+// or with `throws` an exception is thrown.
 nlohmann::ordered_json ParseJson(std::string_view text, bool throws = false);
 }  // namespace engine

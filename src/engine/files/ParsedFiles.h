@@ -6,8 +6,8 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// The files that Value has read, since each scene is built from much the same ones. One that somebody has written since
-// is parsed again; all go when memory runs low.
+// The files that Value has parsed, kept because each scene is built from much the same ones. A file that has changed
+// since is parsed again. All are dropped when memory runs low.
 struct ParsedFiles : Single<ParsedFiles> {
   struct Entry {
     std::filesystem::file_time_type Written;

@@ -11,7 +11,7 @@
 namespace engine {
 using Json = nlohmann::json;
 
-// Writes in the background may overtake each other: an older state never replaces a newer one.
+// Writes the file. Writes in the background may overtake each other, but an older state never replaces a newer one.
 struct Preferences::Writer {
   void Write(unsigned long number, const std::string& content) {
     const std::lock_guard lock(Mutex);

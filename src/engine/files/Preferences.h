@@ -16,7 +16,7 @@ class Preferences : public Single<Preferences> {
   explicit Preferences(std::filesystem::path file);
   ~Preferences();
 
-  // The default is given where the key is absent or of another type.
+  // These return `otherwise` if the key is absent or its value has another type.
   std::string Text(const std::string& key, const std::string& otherwise = "") const;
   int64_t Int(const std::string& key, int64_t otherwise = 0) const;
   float Float(const std::string& key, float otherwise = 0) const;

@@ -27,7 +27,7 @@ void Resources::ReleaseUnused() {
   ReleaseSpare();
 }
 void Resources::ReleaseSpare() {
-  // What goes may have held others.
+  // An asset may have been the last to hold another one.
   while (std::erase_if(_loaded, [](auto& entry) { return entry.second.use_count() == 1; })) {
   }
 }

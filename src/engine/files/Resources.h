@@ -29,9 +29,9 @@ class Resources : public Single<Resources> {
   // Frees the assets that nobody holds, between two scenes. Until this call they stay loaded, so that they are not read
   // again and again.
   void ReleaseUnused();
-  // The same while a scene goes on, which keeps what was lent to it.
+  // The same during a scene. Assets that were lent stay loaded.
   void ReleaseSpare();
-  // For code that refers to the asset without holding it.
+  // Keeps the asset loaded until ReleaseUnused, for code that refers to it without holding it.
   void Lend(std::shared_ptr<void> asset) { _lent.insert(std::move(asset)); }
 
   // The full path of the file that has one of these endings (".json").

@@ -43,7 +43,7 @@ void Workers::Work() {
     ++_busy;
     lock.unlock();
     Guarded("worker", work);
-    work = nullptr;  // what it held goes on this thread, too
+    work = nullptr;  // what it has captured is destroyed on this thread, too
     lock.lock();
     if (--_busy == 0 && _waiting.empty()) _idle.notify_all();
   }

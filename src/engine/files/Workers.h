@@ -15,7 +15,7 @@ namespace engine {
 class Workers : public Single<Workers> {
  public:
   Workers();
-  // What has been asked for is still done.
+  // Finishes all waiting work first.
   ~Workers();
   void Run(std::function<void()> work);
   void WaitUntilIdle();

@@ -29,10 +29,11 @@ void Input::CancelAll() {
 void Input::Read() {
   _keys = std::exchange(_fedKeys, {});
   if (auto* keyboard = Keyboard::Find(); keyboard && keyboard->IsOpen() && IsPressed(Key::Back)) {
-    keyboard->Close();  // as on phones, where the game does not even hear of it
+    keyboard->Close();  // as on phones, where the game does not even learn of this key
     _keys.clear();
   }
-  if (auto* ads = AdMediation::Find(); ads && ads->CoversGame()) {  // the game only hears that its fingers have gone
+  // Under an ad, the game only learns that its fingers were lifted.
+  if (auto* ads = AdMediation::Find(); ads && ads->CoversGame()) {
     const bool isTouched = std::ranges::any_of(_fed, [](const Touch& t) { return t.Phase == TouchPhase::Began; });
     if (isTouched || IsPressed(Key::Back)) ads->AskToClose();
     _keys.clear();

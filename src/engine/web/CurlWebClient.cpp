@@ -36,7 +36,7 @@ struct CurlWebClient::Transfer {
     curl_easy_getinfo(Easy, CURLINFO_RESPONSE_CODE, &status);
     return status >= 200 && status < 300;
   }
-  std::filesystem::path Temporary;  // gone at the end, unless it has got its name
+  std::filesystem::path Temporary;  // deleted at the end, unless it was renamed to `SaveTo`
   WebRequest Request;
   WebResult Result;
   uint64_t Received = 0;
@@ -52,7 +52,7 @@ bool IsAllowed(const std::string& url) {
   if (url.starts_with("https://")) return true;
   for (const char* own : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
     if (url.starts_with(own)) {
-      // With an "@" it would be the name of somebody at another machine.
+      // With an "@" this would only be a user name, and another machine would follow.
       const std::string rest = url.substr(std::string_view(own).size()), port = rest.substr(0, rest.find('/'));
       return port.empty() || (port.front() == ':' && port.find('@') == port.npos);
     }
@@ -157,16 +157,17 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   }
   for (const auto& [name, value] : asked.Headers)
     transfer->Headers = curl_slist_append(transfer->Headers, (name + ": " + value).c_str());
-  transfer->Headers = curl_slist_append(transfer->Headers, "Expect:");  // large bodies would wait a second for a leave
+  // Without this, large bodies would wait a second for permission.
+  transfer->Headers = curl_slist_append(transfer->Headers, "Expect:");
   set(CURLOPT_HTTPHEADER, transfer->Headers);
   set(CURLOPT_CONNECTTIMEOUT_MS, long(asked.ConnectTimeout * 1000));
   set(CURLOPT_TIMEOUT_MS, long(asked.Timeout * 1000));
   set(CURLOPT_FOLLOWLOCATION, long(asked.FollowsRedirects));
   set(CURLOPT_MAXREDIRS, 5L);
-  // Only this machine itself, which is asked without https, may lead to such addresses.
+  // Only a server on this machine, which is asked without https, may redirect to an address without https.
   set(CURLOPT_REDIR_PROTOCOLS_STR, asked.Url.starts_with("https") ? "https" : "http,https");
-  // Where a kept connection turns out to be dead, the library asks again by itself. The server may have done what the
-  // first request asks for, and its refusal of the second would pass for the answer.
+  // If a kept connection turns out to be dead, the library sends the request again by itself. A POST must not be
+  // repeated: the server may have carried out the first one, and its refusal of the second would pass for the answer.
   if (asked.Method == "POST" && !asked.FollowsRedirects) {
     set(CURLOPT_PREREQDATA, transfer.get());
     set(CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
@@ -200,9 +201,9 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   _transfers[handle] = std::move(transfer);
 }
 
-// Both time-outs end with the same code: nothing sent yet means that it still tried to connect, unless the whole time
-// was over before the connection's share of it. Where a kept connection was dead, the library has connected anew after
-// the server may have heard the request.
+// Both time-outs have the same code. If there was no connection yet, it was the one for connecting, unless the whole
+// request has less time than that. Once the request was on its way (`isAsked`), the server may have received it, even
+// if the library has then tried to connect again.
 static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request, bool isAsked) {
   const bool isTimeout = code == CURLE_OPERATION_TIMEDOUT;
   if (code == CURLE_OK) return WebState::Finished;
@@ -214,8 +215,8 @@ static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request, bo
   return connected == 0 && request.ConnectTimeout < request.Timeout ? WebState::ConnectionTimedOut : WebState::TimedOut;
 }
 
-// A server on this machine says how late its answer is meant to be, so that the time passes with the game's frames, and
-// a headless game does not wait for it.
+// A server on this machine names the delay of its answer in a header. It passes in the game's time, so that a headless
+// game does not really wait for it.
 static double Lateness(const WebRequest& request, WebResult& result) {
   if (request.Url.starts_with("https")) return 0;
   const double late = std::atof(std::string(result.Header("X-Late")).c_str());

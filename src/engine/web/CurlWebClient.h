@@ -8,7 +8,7 @@
 #include "engine/web/WebClient.h"
 
 namespace engine {
-// One thread of its own carries all requests.
+// Runs all requests on a thread of its own.
 class CurlWebClient : public WebClient {
  public:
   CurlWebClient();
@@ -24,17 +24,17 @@ class CurlWebClient : public WebClient {
   void Begin(Handle handle, WebRequest request);
   void Finish(Handle handle, WebResult result, double late = 0);
 
-  // Main thread.
+  // Used by the main thread.
   struct Answer {
     Handle Request;
     WebResult Result;
     double Late = 0;  // seconds for which it is kept back
   };
   std::map<Handle, Callback<const WebResult&>> _callbacks;
-  std::multimap<double, Answer> _arriving;  // by their time
+  std::multimap<double, Answer> _arriving;  // by the time of their arrival
   Handle _last = 0;
 
-  // Between the threads, under the lock.
+  // Shared by both threads, under the lock.
   std::mutex _mutex;
   std::condition_variable _cameHome;
   std::vector<std::pair<Handle, WebRequest>> _asked;
@@ -43,7 +43,7 @@ class CurlWebClient : public WebClient {
   size_t _underWay = 0;
   bool _ends = false;
 
-  // The worker's.
+  // Used by the worker.
   void* _multi;
   std::map<Handle, std::unique_ptr<Transfer>> _transfers;
   std::thread _thread;

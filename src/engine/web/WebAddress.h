@@ -11,6 +11,6 @@ std::string EscapeUri(std::string_view text);
 // Named texts as forms and web addresses write them: "name=Ada&age=20".
 using UriFields = std::map<std::string, std::string>;
 std::string WriteUriFields(std::initializer_list<std::pair<std::string_view, std::string_view>> fields);
-// Nothing where a name comes twice: whoever reads the one and checks the other has been tricked.
+// Returns nothing if a name comes twice. Otherwise one of its values could be checked, and the other one used.
 std::optional<UriFields> ReadUriFields(std::string_view text);
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 //   WebCall call({.Url = address});
 //   co_await call.End();
 //   if (call.Result().IsGood()) ...
-// The request is aborted with the routine.
+// If the routine ends first, the request is aborted.
 class WebCall : public Life {
  public:
   explicit WebCall(WebRequest request)
@@ -18,7 +18,7 @@ class WebCall : public Life {
   ~WebCall() override {
     if (WebClient* client = WebClient::Find(); client && !_isDone) client->Abort(_handle);
   }
-  // It still ends, though at once.
+  // Ends the call soon, as Aborted.
   void Abort() { WebClient::Instance().Abort(_handle); }
   bool IsDone() const { return _isDone; }
   Wait End() const {

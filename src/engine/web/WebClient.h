@@ -18,10 +18,10 @@ struct WebRequest {
   std::string Body;
   WebHeaders Headers;
   double ConnectTimeout = 5, Timeout = 10;  // seconds
-  // The body goes into this file instead, which appears only when it has come whole with a good status.
+  // Saves the body in this file instead. The file appears only when the whole body has arrived with a good status.
   std::filesystem::path SaveTo;
-  // A good body is added to the end of this file as it comes, and stays there however the request ends. With a header
-  // "Range" a later one goes on with it.
+  // Appends a good body to this file as it arrives. What has arrived stays there, even if the request fails, so that a
+  // later one with a "Range" header can fetch the rest.
   std::filesystem::path AppendTo = {};
   uint64_t MostBytes = 16 << 20;  // a larger answer is an error
   bool FollowsRedirects = false;  // a few times
@@ -32,11 +32,11 @@ enum class WebState { Finished, Error, Aborted, NotConnected, ConnectionTimedOut
 std::string_view NameOf(WebState state);
 struct WebResult {
   WebState State = WebState::Error;
-  int Status = 0;  // 0 where no answer came
+  int Status = 0;  // 0 if no answer came
   std::string Body;
   WebHeaders Headers;
   std::string Error;
-  // By whom the server is known, and as whom; empty without https.
+  // Who has issued the server's certificate, and for whom; empty without https.
   std::string CertificateIssuer = {}, CertificateSubject = {};
   // 200 to 299, or "not modified".
   bool IsGood() const { return State == WebState::Finished && ((Status >= 200 && Status < 300) || Status == 304); }
@@ -50,7 +50,7 @@ class WebClient : public Single<WebClient> {
   using Handle = unsigned;
   virtual ~WebClient() = default;
   virtual Handle Send(WebRequest request, Callback<const WebResult&> done) = 0;
-  // Ends it as Aborted; nothing happens to one that has ended.
+  // The request ends as Aborted. Does nothing if it has already ended.
   virtual void Abort(Handle request) = 0;
   // Runs the callbacks of finished requests. Called by the engine once per frame.
   virtual void Update() = 0;

@@ -33,7 +33,7 @@ struct Address {
   bool IsGuarded;
   std::string Host, Port, Path;
 
-  // Nothing where the line would be open to others.
+  // Returns nothing if the address is broken, or if others could listen to the line.
   static std::optional<Address> Read(std::string_view url) {
     const bool isGuarded = url.starts_with("wss://");
     if (!isGuarded && !url.starts_with("ws://")) return {};
@@ -175,7 +175,7 @@ class WebSocket::LineOver final : public Line {
  private:
   std::shared_ptr<LineOver> Self() { return std::static_pointer_cast<LineOver>(shared_from_this()); }
 
-  // Not a member's routine by `this` alone: the line may outlive all who know it.
+  // This static function holds `self`, because the line may outlive everybody else who knows it.
   static asio::awaitable<void> Talk(std::shared_ptr<LineOver> self) {
     try {
       co_await self->Connect();
@@ -196,12 +196,13 @@ class WebSocket::LineOver final : public Line {
     wire.socket().set_option(asio::ip::tcp::no_delay(true));
     if constexpr (IsGuarded) {
       auto& guard = _stream.next_layer();
-      SSL_CTX_set_default_verify_paths(SSL_get_SSL_CTX(guard.native_handle()));  // reads a file, so not where one plays
+      // Reads a file, so this does not happen on the main thread.
+      SSL_CTX_set_default_verify_paths(SSL_get_SSL_CTX(guard.native_handle()));
       SSL_set_tlsext_host_name(guard.native_handle(), _address.Host.c_str());
       guard.set_verify_callback(asio::ssl::host_name_verification(_address.Host));
       co_await guard.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
     }
-    wire.expires_never();  // from here on the line has a clock of its own
+    wire.expires_never();  // from here on, SetTimeouts limits the time
     SetTimeouts();
     _stream.read_message_max(_rules.MostBytes);
     _stream.control_callback([this](websocket::frame_type kind, beast::string_view) {

@@ -7,8 +7,8 @@
 #include "engine/web/WebClient.h"
 
 namespace engine {
-// A lasting line to a server, on which both sides speak when they like. All is heard on the main thread, never inside a
-// call, and nothing after the object's end; what was said before still arrives.
+// A lasting line to a server, on which both sides may send messages at any time. Events are raised on the main thread,
+// never inside a call, and not after the object is destroyed. Messages that were sent before still reach the server.
 class WebSocket : public Life {
  public:
   struct Rules {
@@ -19,14 +19,14 @@ class WebSocket : public Life {
   explicit WebSocket(Rules rules);
   ~WebSocket() override;
 
-  // Before the line is open, it waits.
+  // Sends a message, or keeps it until the line is open.
   void Say(std::string message, bool isBinary = false);
-  // A server that says nothing for so long counts as gone. Without this it may be silent for ever.
+  // If the server says nothing for so long, the line ends as TimedOut. By default it may be silent for ever.
   void SetLongestSilence(double seconds);
 
   Event<> Opened;
   Event<const std::string&, bool> Heard;  // the message, and whether it is binary
-  // Once. Finished where the server has closed the line, otherwise with what went wrong.
+  // Raised once: as Finished if the server has closed the line, otherwise with what went wrong.
   Event<WebState, const std::string&> Ended;
 
  private:
@@ -42,7 +42,7 @@ class WebSockets : public Single<WebSockets> {
  public:
   WebSockets();
   ~WebSockets();
-  // Tells what has come. Called by the engine once per frame.
+  // Raises the events of all lines. Called by the engine once per frame.
   void Update();
   // Returns when each server has answered all that was said to it, as far as it answers at once. One that is silent for
   // a second is not waited for again before it has spoken.
