@@ -38,7 +38,7 @@
 #include "engine/web/WebSocket.h"
 
 namespace engine {
-// Made from top to bottom, and gone from bottom to top.
+// The parts are created from top to bottom and destroyed from bottom to top.
 struct Engine::Parts {
   explicit Parts(const EngineOptions& options)
       : ClockPart(!options.Headless),
@@ -55,8 +55,8 @@ struct Engine::Parts {
 
   std::mutex PostedMutex;
   std::vector<std::function<void()>> Posted;
-  bool IsAsleep = false;  // as the device says
-  bool IsPaused = false;  // as the game knows
+  bool IsAsleep = false;  // what the device has told us
+  bool IsPaused = false;  // what the game was last told
 
   Clock ClockPart;
   Random RandomPart;
@@ -64,7 +64,7 @@ struct Engine::Parts {
   AddedContent AddedContentPart;
   ParsedFiles ParsedFilesPart;
   Texts TextsPart;
-  // Before the workers, who talk to them until they end.
+  // These three stand before the workers, which use them until they end.
   AnalyticsLibrary AnalyticsPart;
   CrashReporter CrashReporterPart;
   AttributionKit AttributionPart;
@@ -104,7 +104,7 @@ struct Engine::Parts {
 Engine::Engine(EngineOptions options) : _options(std::move(options)), _parts(std::make_unique<Parts>(_options)) {
   if (!_options.Headless) _parts->DrawingPart.OpenWindow();
 }
-// A phone, too, puts a game to sleep before it ends it.
+// Like a phone, the engine puts the game to sleep before it ends it.
 Engine::~Engine() {
   NotifyPause(true);
   TellPause();
@@ -116,7 +116,7 @@ void FailGame(std::string reason) {
   failure = std::move(reason);
 }
 
-// Others rely on this order.
+// The game relies on the order of these phases.
 void Engine::Frame(double seconds) {
   Parts& parts = *_parts;
   const auto begin = [probe = FrameProbe::Find()](const char* phase) {
@@ -130,7 +130,7 @@ void Engine::Frame(double seconds) {
   parts.AdMediationPart.Step();
   TellPause();
 
-  if (_options.Headless) {  // work in the background always takes one frame, however long it really does
+  if (_options.Headless) {  // so that work in the background always takes one frame, however long it really takes
     parts.WorkersPart.WaitUntilIdle();
     parts.WebPart->WaitUntilIdle();
     parts.WebSocketsPart.WaitUntilIdle();
@@ -184,7 +184,7 @@ void Engine::Run() {
   for (auto last = Clock::now(); !_quits;) {
     const auto now = Clock::now();
     Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-    // Where the screen does not hold us up, as behind other windows, we do it ourselves.
+    // Usually Frame waits for the screen. While other windows cover ours it does not, so this keeps the pace.
     std::this_thread::sleep_until(now + std::chrono::microseconds(900'000 / Screen::Instance().FrameRate()));
   }
 }

@@ -22,7 +22,7 @@ struct EngineOptions {
   bool Headless = false;  // no window: time moves only with the frames, and touches come from code
   int Width = 540, Height = 960;
   std::filesystem::path Data{};  // the player's files
-  // The folders of the files that are loaded by path. The first that has a file counts.
+  // Searched in this order for the files that are loaded by path.
   std::vector<std::filesystem::path> Content{};
   std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };

@@ -2,6 +2,6 @@
 #include <string>
 
 namespace engine {
-// The game cannot go on, and the player shall read why: Engine::Frame throws the reason once the running frame is over.
+// Ends the game, and the player reads why: Engine::Frame throws this reason at the end of the running frame.
 void FailGame(std::string reason);
 }  // namespace engine

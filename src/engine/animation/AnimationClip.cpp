@@ -39,7 +39,7 @@ constexpr Property Properties[] = {{"at", Animated::At, "xyz"},       {"turn", A
                                    {"flipX", Animated::FlipX, ""},    {"active", Animated::Active, ""},
                                    {"sprite", Animated::Sprite, ""}};
 
-// The numbers that a key gives to the parts of its property, from one value for all of them to one for each.
+// Returns a number for each part of the property. A single number in the file counts for x, y and z.
 std::vector<float> ReadKey(AnimationTrack& track, const Value& value) {
   if (track.What == Animated::Sprite) {
     std::shared_ptr<Sprite> sprite;
@@ -90,7 +90,7 @@ void ReadTrack(std::vector<AnimationTrack>& tracks, const std::string& name, con
 }
 }  // namespace
 
-// All other tracks are read before a wrong one is told.
+// A wrong track does not keep the others from being read. All mistakes are reported together at the end.
 void FieldReader<std::vector<AnimationTrack>>::Read(std::vector<AnimationTrack>& field, const Value& value,
                                                     SceneObject*) {
   std::string mistakes;

@@ -17,8 +17,8 @@ enum class Animated { At, Turn, Scale, Colour, FlipX, Active, Sprite };
 struct AnimationTrack {
   std::string Node;  // path from the animator's object
   Animated What;
-  std::array<Curve, 4> Parts;                    // x, y, z, or red, green, blue, alpha; empty ones leave theirs alone
-  std::vector<std::shared_ptr<Sprite>> Sprites;  // whose numbers the curve gives
+  std::array<Curve, 4> Parts;                    // x, y, z, or red, green, blue, alpha; an empty curve changes nothing
+  std::vector<std::shared_ptr<Sprite>> Sprites;  // the values of the curve are places in this list
   bool Jumps() const { return What >= Animated::FlipX; }  // from value to value, with nothing in between
 };
 
@@ -30,16 +30,16 @@ struct AnimationEvent : Record {
   FIELDS(Record, At, Call, Text, Number)
 };
 
-// A movement of an object with all below it; docs/animations.md shows how it is written.
+// An animation of an object and all objects below it; docs/animations.md shows how it is written.
 struct AnimationClip : Record {
   static std::shared_ptr<AnimationClip> Read(const std::string& path);
-  // Until the last key or event, unless the file says more.
+  // In seconds: until the last key or event, or `Length` if that is longer.
   float Duration() const;
 
   float Length = 0;
   bool Loops = false;
   std::vector<AnimationTrack> Tracks;
-  std::vector<AnimationEvent> Events;  // by time
+  std::vector<AnimationEvent> Events;  // in the order of their times
   FIELDS(Record, Length, Loops, Tracks, Events)
 };
 
@@ -49,7 +49,7 @@ struct FieldReader<std::vector<AnimationTrack>> {
   static void Redirect(std::vector<AnimationTrack>&, const Copies&) {}
   static bool IsMissing(const std::vector<AnimationTrack>&) { return false; }
 };
-// A field that holds a clip takes it whole, or the path of its file.
+// In a file, such a field holds the clip itself or the path of its file.
 template <>
 struct FieldReader<std::shared_ptr<AnimationClip>> {
   static void Read(std::shared_ptr<AnimationClip>& field, const Value& value, SceneObject* root);

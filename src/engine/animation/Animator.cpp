@@ -105,7 +105,7 @@ int Animator::LayerIndex(std::string_view name) const {
 }
 
 void Animator::Advance(float seconds) {
-  AnimatorWork work = std::exchange(Animators::Instance().Work, {});  // an event may move on others meanwhile
+  AnimatorWork work = std::exchange(Animators::Instance().Work, {});  // an event may advance other animators meanwhile
   for (const auto& player : _players) player->Advance(seconds * _speed, work);
   const Ref<Animator> self = this;
   for (const auto& [object, active] : work.Switches)
@@ -123,7 +123,7 @@ Animators::Animators()
           [] { Animators::Instance().Step(AnimatorMode::PhysicsStep, Physics::StepTime); })) {}
 
 void Animators::Step(AnimatorMode mode, float seconds) {
-  _moving = _all.Tidy();  // a copy, since the list is tidied anew when an event wakes somebody
+  _moving = _all.Tidy();  // a copy, because an event may wake another animator, which changes the list
   for (const Ref<Animator>& moving : _moving)
     if (Animator* animator = moving.Get(); animator && animator->IsAwake() && animator->Mode() == mode)
       Guarded([&] { return animator->Name(); }, [&] { animator->Advance(seconds); });

@@ -30,7 +30,7 @@ class Animator : public Component {
 
   void SetController(std::shared_ptr<AnimatorController> controller);
 
-  // Jumps to a state, `at` a share of its length.
+  // Jumps to a state. `at` is the place in its clip, from 0 (start) to 1 (end).
   void Play(std::string_view state, int layer = 0, float at = 0);
   // Stays set until a transition has used it.
   void SetTrigger(std::string_view name);
@@ -50,9 +50,9 @@ class Animator : public Component {
     float At = 0;      // the share that has passed; above 1 after the first round
   };
   StateInfo Current(int layer = 0) const;
-  // The state that it is blending into.
+  // The state that the layer is blending into; none unless it is blending.
   std::optional<StateInfo> Next(int layer = 0) const;
-  // -1 when there is none of that name.
+  // -1 if no layer has this name.
   int LayerIndex(std::string_view name) const;
 
   // Moves the animation on by that many seconds at once. With 0 it only takes over the states and values that were set,

@@ -29,8 +29,9 @@ struct AnimatorState : Record {
 struct AnimatorTransition : Record {
   std::string From, To;  // from any state when `From` is empty
   std::vector<AnimatorCondition> When;
-  float ExitAt = -1;  // not before this share of the clip has passed; without it and any condition: at the end
-  float Blend = 0;    // seconds
+  // The share of the clip that must have passed. Below 0: all of it if there are no conditions, otherwise nothing.
+  float ExitAt = -1;
+  float Blend = 0;  // seconds
   FIELDS(Record, From, To, When, ExitAt, Blend)
 };
 
@@ -38,14 +39,14 @@ struct AnimatorTransition : Record {
 struct AnimatorLayer : Record {
   std::string Name, Start;
   std::map<std::string, AnimatorState> States;
-  std::vector<AnimatorTransition> Transitions;  // the first that may happen does
+  std::vector<AnimatorTransition> Transitions;  // the first one that is possible is taken
   FIELDS(Record, Name, Start, States, Transitions)
 };
 
 // The states of an animator and the ways between them; docs/animations.md shows how it is written.
 struct AnimatorController : AnimatorLayer {
   static std::shared_ptr<AnimatorController> Read(const std::string& path);
-  std::vector<AnimatorLayer> Layers;  // more, each over those before it
+  std::vector<AnimatorLayer> Layers;  // further layers; each writes over the results of those before it
   FIELDS(AnimatorLayer, Layers)
 };
 }  // namespace engine

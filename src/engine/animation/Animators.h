@@ -13,14 +13,14 @@ class Animators : public Single<Animators> {
  public:
   Animators();
   void Add(Animator& animator) { _all.Add(animator); }
-  // Moves on those of one mode. The steps of physics do so by themselves.
+  // Advances the animators of one mode. The engine calls this for `Frame`, and each physics step for `PhysicsStep`.
   void Step(AnimatorMode mode, float seconds);
-  // For the next animator that moves on: lists that have their memory already.
+  // Lists that each animator borrows while it advances, so that their memory is used again.
   AnimatorWork Work;
 
  private:
   AwakeList<Animator> _all;
-  std::vector<Ref<Animator>> _moving;  // kept for its memory
+  std::vector<Ref<Animator>> _moving;  // a member only to keep its memory
   Subscription _physics;
 };
 }  // namespace engine

@@ -12,7 +12,7 @@ static float LengthOf(const AnimatorState& state) {
   return state.Clip ? state.Clip->Duration() : 0;
 }
 
-// The value of the last key that has come.
+// The value of the last key that is not later than `time`.
 static float HeldAt(const Curve& curve, float time) {
   float value = curve.Keys().front().Value;
   for (const Curve::Key& key : curve.Keys())
@@ -72,7 +72,7 @@ void LayerPlayer::Advance(float seconds, AnimatorWork& work) {
     CollectEvents(from, work);
   }
   if (_before.State && (_blended += seconds) >= _blend) _before = {};
-  // The end of a clip is seen, if only until another one changes the same things.
+  // The end of a clip is shown even if a transition follows, because the next clip may change other things.
   if (!_rests) Show(work);
   if (_before.State || !TakeWay()) return;
   CollectEvents(0, work);
@@ -105,7 +105,7 @@ bool LayerPlayer::TakeWay() {
   return false;
 }
 
-// Those after `from`, and those at the very start when nothing was told yet.
+// Collects the events after `from`. An event exactly at `from` counts only when the clip has just begun.
 void LayerPlayer::CollectEvents(double from, AnimatorWork& work) {
   const bool isFresh = std::exchange(_isFresh, false);
   const AnimationClip* clip = _now.State->second.Clip.get();
@@ -113,7 +113,7 @@ void LayerPlayer::CollectEvents(double from, AnimatorWork& work) {
   const double length = clip->Duration();
   const bool loops = clip->Loops && length > 0;
   const double first = loops ? std::floor(from / length) * length : 0;
-  constexpr int most = 100;  // a damaged clip may go round without an end
+  constexpr int most = 100;  // a broken clip may be so short that it has countless rounds in a frame
   for (int i = 0; i < most; ++i) {
     const double round = first + i * length;
     if (round > _now.Time) break;

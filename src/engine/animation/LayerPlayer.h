@@ -22,7 +22,7 @@ class LayerPlayer {
   LayerPlayer(const AnimatorLayer& layer, Animator& animator);
 
   const AnimatorLayer& Layer() const { return _layer; }
-  // False, and nothing changes, where there is no such state.
+  // Returns false and changes nothing if there is no such state.
   bool Play(const std::string& state, float at);
   void Advance(float seconds, AnimatorWork& work);
 
@@ -63,7 +63,7 @@ class LayerPlayer {
   Moment _now;
   Moment _before;  // has a state only while it is blended out
   float _blend = 0, _blended = 0;
-  bool _isFresh = false;  // events at the very start of the clip were not told yet
-  bool _rests = false;    // at the end of a clip, and shown so
+  bool _isFresh = false;  // events at the very start of the clip were not collected yet
+  bool _rests = false;    // the clip has ended, and its end was shown
 };
 }  // namespace engine

@@ -14,10 +14,10 @@ namespace engine {
 namespace {
 // The mixer takes new sounds and volumes this often: about 11 ms.
 constexpr int BufferFrames = 512;
-// A sound that breaks off clicks.
+// Sounds fade out when they are stopped, because a sudden end clicks.
 constexpr int FadeMilliseconds = 40;
 
-// The library below SDL tells of a missing card in ten lines of its own. One of ours is enough.
+// ALSA, which SDL uses, prints ten lines about a missing sound card. Our own warning is enough.
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 void QuietenLibrary() {
   if (void* set = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"))
@@ -56,20 +56,21 @@ void Audio::Play(Voice voice) {
 
 void Audio::Begin(Voice& voice) {
   if (_hasCard && !voice.Clip->IsReady()) {
-    voice.Begin = _time;  // a moment later
+    voice.Begin = _time;  // Step tries again, and the clip's time counts from then on
     return;
   }
   voice.HasBegun = true;
   const int volume = MixerVolume(voice);
   if (_hasCard) {
     voice.Channel = FreeChannel();
-    for (Voice& other : _voices)  // it ended a moment before our clock says so
+    for (Voice& other : _voices)  // the mixer has ended that voice a moment before our clock does
       if (&other != &voice && other.Channel == voice.Channel) other.Channel = -1;
     Mix_Volume(voice.Channel, volume);
     Mix_PlayChannel(voice.Channel, voice.Clip->Chunk(), voice.Loops ? -1 : 0);
     if (_sleeps) Mix_Pause(voice.Channel);
   }
-  if (const auto clip = voice.Clip; volume > 0) Heard(*clip);  // whoever hears it may play more
+  // A copy, because a listener may play more sounds, which moves `voice`.
+  if (const auto clip = voice.Clip; volume > 0) Heard(*clip);
 }
 
 void Audio::Silence(const Voice& voice) {
@@ -97,7 +98,7 @@ bool Audio::IsPlaying(const AudioSource& source) const {
   return std::ranges::any_of(_voices, [&](const Voice& voice) { return voice.Source == &source && !voice.IsOnce; });
 }
 
-// The first frame after a sleep is as long as the sleep was.
+// Skips the first frame after a sleep, because that frame is as long as the sleep was.
 void Audio::Step(double seconds) {
   if (_sleeps || std::exchange(_wakes, false)) return;
   _time += seconds;

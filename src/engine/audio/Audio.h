@@ -29,14 +29,14 @@ class Audio : public Single<Audio> {
     std::shared_ptr<AudioClip> Clip;
     double Begin = 0;  // on this clock
     bool Loops = false, IsOnce = false;
-    float Volume = 1;  // beside the source's own
-    int Channel = -1;  // of the mixer, once it sounds
+    float Volume = 1;  // multiplied by that of the source
+    int Channel = -1;  // of the mixer; -1 until the voice sounds
     bool HasBegun = false;
   };
   enum class Which { Clip, All };
   void Play(Voice voice);
   void Stop(const AudioSource& source, Which which);
-  void Adjust(const AudioSource& source);  // its volume has changed
+  void Adjust(const AudioSource& source);  // after a change of its volume
   bool IsPlaying(const AudioSource& source) const;
 
   // Called by the engine: once per frame, and when the game goes to sleep or wakes.

@@ -9,7 +9,7 @@
 
 namespace engine {
 namespace {
-// The clips of the game. They are packed, which nobody hears.
+// Reads Ogg Vorbis, the format of the game's clips.
 class PackedSound {
  public:
   explicit PackedSound(const std::filesystem::path& file) : _isOpen(ov_fopen(file.c_str(), &_file) == 0) {}
@@ -20,7 +20,7 @@ class PackedSound {
 
   bool IsOpen() const { return _isOpen; }
   double Seconds() { return std::max(ov_time_total(&_file, -1), 0.0); }
-  // As SDL_LoadWAV has it, in memory of SDL.
+  // Gives the same as SDL_LoadWAV, in memory that SDL frees.
   bool Unpack(SDL_AudioSpec& found, Mix_Chunk& chunk) {
     const vorbis_info& info = *ov_info(&_file, -1);
     found.freq = int(info.rate);
@@ -43,7 +43,7 @@ class PackedSound {
   const bool _isOpen;
 };
 
-// SDL_mixer would read files as well, but only with a sound card at hand, and a clip has a length without one.
+// SDL_mixer could read the files, too, but only with a sound card, and a clip needs its length also without one.
 bool ReadSamples(const std::filesystem::path& file, Mix_Chunk& chunk) {
   SDL_AudioSpec found{};
   if (PackedSound packed(file); packed.IsOpen()) {
@@ -93,7 +93,7 @@ double AudioClip::Seconds() const {
 
 void AudioClip::Prepare() const {
   if (_chunk.valid()) return;
-  constexpr double longest = 3;  // seconds that are unpacked within a frame
+  constexpr double longest = 3;  // seconds; longer clips are unpacked by a worker
   const auto chunk = std::make_shared<std::promise<std::shared_ptr<Mix_Chunk>>>();
   _chunk = chunk->get_future().share();
   const auto read = [file = _file, chunk] { chunk->set_value(ReadChunk(file)); };

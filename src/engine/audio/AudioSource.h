@@ -14,11 +14,11 @@ class AudioSource : public Component {
   float Volume() const { return _volume; }
   void SetVolume(float volume);
   bool Mute() const { return _mute; }
-  void SetMute(bool mute);  // time goes on, as with the volume at 0
+  void SetMute(bool mute);  // sounds go on silently, as with the volume at 0
   bool Loop() const { return _loop; }
   void SetLoop(bool loop) { _loop = loop; }  // counts from the next Play on
 
-  // The clip from its beginning, again if it plays already.
+  // Plays the clip from its beginning, also if it is playing already.
   void Play();
   // Plays the clip from its beginning when the audio clock shows that many seconds.
   void PlayAt(double time);

@@ -12,7 +12,7 @@ std::string ToBase64(std::string_view bytes) {
                                      reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
   return text;
 }
-// The library would also accept spaces, and `=` in the middle.
+// The library would also accept spaces, and `=` in the middle, so these are refused first.
 std::optional<std::string> FromBase64(std::string_view text) {
   const size_t fillers = text.ends_with("==") ? 2 : text.ends_with('=');
   const auto isForeign = [](unsigned char c) { return !(c < 0x80 && std::isalnum(c)) && c != '+' && c != '/'; };

@@ -9,7 +9,7 @@
 namespace engine {
 using namespace std::chrono;
 namespace {
-// Unlike steady_clock, it goes on while the device sleeps.
+// Unlike steady_clock, this clock goes on while the device sleeps.
 double SinceDeviceStart() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);

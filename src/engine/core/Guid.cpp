@@ -7,7 +7,7 @@
 namespace engine {
 std::string NewGuid() {
   std::string bytes = RandomBytes(16);
-  bytes[6] = char(0x40 | (bytes[6] & 0x0F));  // a random one, by the rules for such ids
+  bytes[6] = char(0x40 | (bytes[6] & 0x0F));  // marks it as a random one (version 4)
   bytes[8] = char(0x80 | (bytes[8] & 0x3F));
   std::string text;
   for (size_t i = 0; i < bytes.size(); ++i) {

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 struct Listeners {
   std::recursive_mutex Mutex;                       // a listener that fails logs from inside its own call
-  std::vector<std::shared_ptr<Log::Listener>> All;  // null after its end
+  std::vector<std::shared_ptr<Log::Listener>> All;  // null once the listener has ended
   bool Console = true;
 };
 Listeners& AllListeners() {
@@ -37,7 +37,7 @@ std::shared_ptr<void> Log::Listen(Listener listener) {
   const std::lock_guard lock(listeners.Mutex);
   std::erase(listeners.All, nullptr);
   listeners.All.push_back(std::make_shared<Listener>(std::move(listener)));
-  // Its end waits for a call on another thread, which may still use what the listener refers to.
+  // Dropping the token waits for a call on another thread, which may still use what the listener refers to.
   return {listeners.All.back().get(), [](void* ended) {
     Listeners& listeners = AllListeners();
     const std::lock_guard lock(listeners.Mutex);

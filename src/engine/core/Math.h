@@ -46,7 +46,7 @@ struct Colour {
   std::array<uint8_t, 4> Bytes() const;
 };
 Colour Lerp(Colour a, Colour b, float t);
-// The colour at a place between 0, the first of these colours, and 1, the last one. All stand at equal distances.
+// The colour at `t` between the first of these colours (0) and the last one (1), which are evenly spaced.
 Colour Lerp(const std::vector<Colour>& colours, float t);
 
 // A rectangle by its lower left corner and its size.

@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace engine {
-// Bytes that nobody can guess, as for keys and ids. For all that only has to look random there is Random.
+// Random bytes that nobody can guess, for keys and ids. Where numbers only have to look random, use Random.
 std::string RandomBytes(size_t count);
 // The 32 bytes of SHA-256.
 std::string Sha256(std::string_view bytes);

@@ -3,10 +3,10 @@
 #include <memory_resource>
 
 namespace engine {
-// For lists that are gone when the function ends, in code that runs while the player scrolls or counts:
+// Memory for short lists that live no longer than the function, in code that runs in many frames:
 //   StackMemory<1024> memory;
 //   std::pmr::vector<Line> lines(&memory);
-// What does not fit is asked from the system.
+// What does not fit is taken from the heap.
 template <size_t Bytes>
 class StackMemory final : public std::pmr::monotonic_buffer_resource {
  public:

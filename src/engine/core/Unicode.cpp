@@ -15,7 +15,7 @@ char32_t TakeCharacter(std::string_view& text) {
     character = character << 6 | (text.front() & 0x3f);
     text.remove_prefix(1);
   }
-  // Longer than needed, half of a pair, or beyond the last.
+  // Refuses characters that are written with more bytes than needed, halves of a surrogate pair, and too large numbers.
   constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000};
   const bool isHalf = character >= 0xd800 && character < 0xe000;
   return character < Least[more] || isHalf || character > 0x10ffff ? Unreadable : character;

@@ -5,7 +5,7 @@
 namespace engine {
 // The characters of a text in UTF-8. Invalid bytes become U+FFFD.
 std::u32string ToCharacters(std::string_view text);
-// Takes the next one off the front of a text that is not empty.
+// Removes the first character from a text, which must not be empty, and returns it.
 char32_t TakeCharacter(std::string_view& text);
 std::string ToText(std::u32string_view characters);
 }  // namespace engine
