@@ -13,7 +13,7 @@ namespace {
 using Surface = std::shared_ptr<SDL_Surface>;
 
 // Accepts only JPEG files, and PNG files in which no part claims to be longer than the file: the library would read on
-// behind the end for minutes. For other formats, the library believes any size that the file claims.
+// behind the end for minutes. Other formats are refused, because the library believes any size that they claim.
 bool IsSane(std::istream&& picture) {
   const std::streamoff size = picture.seekg(0, std::ios::end).tellg();
   uint8_t head[8]{};

@@ -195,8 +195,9 @@ void SolidPass::Draw(const Kind& kind, CardMeshes::Part part) {
   _meshes.Draw(kind.Shape, part, kind.FirstPlace, kind.Places.size());
 }
 
-// Draws the thing again, shifted a little to each side. This is slower than the usual outline, but even around sharp
-// corners, too. In the stencil, 1 marks the thing's own pixels, which are left out, and 2 the line around them.
+// Draws an even line around each highlighted thing, by drawing it again, shifted a little to each side. This is slower
+// than the usual outline, but as good around sharp corners. In the stencil, 1 marks the thing's own pixels, which are
+// left out, and 2 the line around them.
 void SolidPass::DrawHighlights(const View& view) {
   const ToonLook look;
   _own->Outline.Set("Reach", Vec4(0));

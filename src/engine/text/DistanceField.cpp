@@ -46,7 +46,8 @@ DistanceField DistanceField::Draw(std::vector<OutlinePiece> outline, float weigh
     piece.To -= field.LowerLeft;
   }
 
-  // Every pixel to the right of a piece lies once more, or once less, inside the outline. Rows count from below here.
+  // Counts how often the outline runs around each pixel: a piece adds or takes one turn for all pixels to its right.
+  // Rows count from below here.
   std::vector<int8_t> turns((width + 1) * height);
   for (const auto& [from, to] : outline) {
     const int first = int(std::ceil(std::min(from.y, to.y) - 0.5f)),

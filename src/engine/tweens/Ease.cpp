@@ -4,8 +4,8 @@
 
 namespace engine {
 namespace {
-// The shapes come in threes, in the order of the enumeration: in, out, and in for one half with out for the other.
-// Each is written down once, as it comes in.
+// The eases come in threes, in the order of the enumeration: in, out, and in for one half with out for the other. Each
+// shape is written down once, for the first of them.
 enum class Shape { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Back, Elastic, Bounce };
 
 float Bounce(float t) {  // falls, and jumps three times lower and lower
