@@ -64,7 +64,7 @@ struct Engine::Parts {
   AddedContent AddedContentPart;
   ParsedFiles ParsedFilesPart;
   Texts TextsPart;
-  // These three stand before the workers, which use them until they end.
+  // The first two stand before the workers, which report to them until they end.
   AnalyticsLibrary AnalyticsPart;
   CrashReporter CrashReporterPart;
   AttributionKit AttributionPart;

@@ -49,7 +49,7 @@ class Engine : public Single<Engine> {
   void NotifyPause(bool sleeps);
   // The game sleeps (true) or wakes (false): the device has paused it, or an ad lies over it.
   Event<bool> Paused;
-  // The game ends. Nothing runs after this.
+  // The game ends. After this there are no more frames, and the objects of the scene are destroyed.
   Event<> Quitting;
 
  private:

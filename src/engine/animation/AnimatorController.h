@@ -35,7 +35,8 @@ struct AnimatorTransition : Record {
   FIELDS(Record, From, To, When, ExitAt, Blend)
 };
 
-// A layer plays one state at a time. Without a start state it moves nothing until somebody plays a state.
+// A layer plays one state at a time. Without a start state it moves nothing until Animator::Play, or until a transition
+// from any state is taken.
 struct AnimatorLayer : Record {
   std::string Name, Start;
   std::map<std::string, AnimatorState> States;

@@ -13,7 +13,7 @@ class Clock : public Single<Clock> {
   explicit Clock(bool followsDevice);
 
   long FrameNumber() const { return _frame; }
-  // The game time of this frame in seconds, at most 0.1.
+  // The game time of this frame in seconds: at most 0.1, times the time scale.
   float FrameTime() const { return _frameTime; }
   // The same, but the time scale does not change it.
   float UnscaledFrameTime() const { return _unscaledFrameTime; }

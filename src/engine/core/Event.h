@@ -6,7 +6,7 @@
 #include "engine/core/Callback.h"
 
 namespace engine {
-// The list that an event shares with its subscriptions. It lives until both sides are gone.
+// What a subscription knows of its event. The event owns the list, and subscriptions only refer to it.
 struct SubscriberList {
   virtual ~SubscriberList() = default;
   virtual void Remove(unsigned id) = 0;
@@ -37,7 +37,7 @@ class [[nodiscard]] Subscription {
 };
 
 // Calls its handlers in the order in which they subscribed. While the event runs, a handler may subscribe, unsubscribe,
-// or destroy its owner or the event itself. A handler that subscribes during a call is first called at the next one.
+// or destroy its owner or the event itself. A handler that is added meanwhile is first called at the next call.
 template <class... A>
 class Event {
  public:

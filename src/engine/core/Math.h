@@ -35,7 +35,7 @@ float Clamp01(float value);
 // The value between a (t = 0) and b (t = 1). Other values of t are cut off at 0 and 1.
 float Lerp(float a, float b, float t);
 Vec3 Lerp(Vec3 a, Vec3 b, float t);
-// Rounds halves to the even neighbour. The game rounds all its numbers so.
+// Rounds halves to the even neighbour.
 double RoundHalfEven(double value);
 
 struct Colour {

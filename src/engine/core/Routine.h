@@ -28,7 +28,7 @@ struct RoutineStopped : Gone {
 enum class WaitPhase {
   Routines,    // once per frame, after the components' updates
   EndOfFrame,  // after drawing
-  Any          // after each phase, because loads, tweens and requests end in different ones
+  Any          // after network, tweens and animators, because loads, requests and tweens end in different phases
 };
 
 struct Wait {

@@ -13,8 +13,8 @@ Wait Seconds(double gameTime);      // of game time; ends in the next frame at t
 Wait RealSeconds(double realTime);  // of real time
 Wait EndOfFrame();                  // after drawing; a routine that runs there already waits for the next frame
 Wait Until(std::function<bool()> condition);  // the condition is asked once in each frame, from the next one on
-// Asks the condition after every phase of a frame, and the routine goes on in that phase. Loads, tweens and requests
-// use it, because they end in different phases.
+// Asks the condition several times in each frame (see WaitPhase::Any). Loads, tweens and requests use it, so that the
+// routine goes on in the phase in which they end.
 Wait WhenOver(std::function<bool()> condition);
 
 enum class RoutineEnd { Completed, Failed, Stopped };
@@ -22,7 +22,7 @@ enum class RoutineEnd { Completed, Failed, Stopped };
 // Settings for the run of a routine. All are optional.
 struct RunRules {
   RoutineOwner* Owner = nullptr;  // when it is destroyed, the run ends; when it was destroyed before, none begins
-  // Called once at the end, when the routine's local variables are destroyed. `error` says why the routine has failed.
+  // Called once at the end, after the routine's local variables were destroyed. `error` says why it has failed.
   std::function<void(RoutineEnd, const std::string& error)> Ended;
 };
 

@@ -97,7 +97,7 @@ struct FieldReader<OptionalRef<T>> : FieldReader<Ref<T>> {
   static bool IsMissing(const OptionalRef<T>&) { return false; }
 };
 
-// An asset, by its path. Missing ones that can be seen are replaced by a placeholder.
+// An asset, by its path. A missing one is an error, and is replaced by a placeholder if its class has one.
 template <class T>
 struct FieldReader<std::shared_ptr<T>> {
   static void Read(std::shared_ptr<T>& field, const Value& value, SceneObject*) {

@@ -16,10 +16,11 @@ namespace engine {
 class SceneObject;
 class Value;
 
-// Maps each object of a template to its copy.
+// Maps each object and component of a template to its copy.
 using Copies = std::unordered_map<const Life*, Life*>;
 
-// What the engine can do with a field. `Read` throws on a wrong value and leaves the field unchanged.
+// What the engine can do with a field. `Read` throws on a wrong value. The field then stays as it was, except that a
+// missing picture becomes a placeholder, and that a record takes over all of its fields that are right.
 struct FieldType {
   void (*Read)(void* field, const Value& value, SceneObject* root);
   void (*Copy)(void* to, const void* from);

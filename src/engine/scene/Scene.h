@@ -27,7 +27,7 @@ class Scene : public Single<Scene> {
  private:
   friend class Component;
   friend class SceneObject;
-  // Sorted by the order number of the class, then by the order of creation.
+  // By the order number of the class; those with the same number stand in the order in which they were started.
   using CallList = std::map<int, std::vector<Ref<Component>>>;
   void Call(CallList& list, const char* name, void (Component::*hook)());
 

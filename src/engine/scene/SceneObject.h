@@ -119,7 +119,7 @@ class SceneObject final : public Life, public Transform {
 };
 
 // Copies a template below `parent` and keeps its local placement. References inside the template become references
-// inside the copy. When this returns, the hooks `Created` of its components have run.
+// inside the copy. When this returns, `Created` has run on all components whose objects are active.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 // The same with the path of a template. Throws when there is no such file.
 SceneObject& Instantiate(const std::string& path, SceneObject* parent = nullptr);

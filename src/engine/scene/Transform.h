@@ -24,7 +24,6 @@ class Transform {
   void SetPosition(Vec3 position);
   void SetRotation(const Quat& rotation);
   void SetEuler(Vec3 degrees) { SetRotation(FromEuler(degrees)); }
-  // Changes both at once, which costs less than two changes.
   void SetPose(Vec3 position, const Quat& rotation);
 
   Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
