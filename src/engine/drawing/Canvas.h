@@ -28,7 +28,7 @@ class Canvas {
   bool Save(const std::filesystem::path& file);
 
   // Tells the engine what happened to the window: touches, keys, a new size, sleep, the end. While the window is
-  // minimised, this waits until something happens.
+  // minimised, this waits until something happens; by then the game was told that it sleeps.
   void ReadEvents();
 
  private:

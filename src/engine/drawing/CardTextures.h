@@ -26,7 +26,7 @@ class CardTextures {
     unsigned Name = 0;
     int64_t Bytes = 0;
   };
-  // Both return the size of the texture in bytes.
+  // Both return the size of the texture in bytes; for a file, that of its compressed blocks.
   static int64_t Upload(const Texture& texture);
   static int64_t UploadFile(const Texture& texture);
   static void UploadChanges(Texture& texture);

@@ -34,7 +34,7 @@ class Drawing : public Single<Drawing> {
   struct {
     int Draws = 0;
     int64_t Triangles = 0;
-    int64_t TextureBytes = 0;  // in the memory of the card
+    int64_t TextureBytes = 0;  // in the memory of a card that takes compressed pictures
   } Costs;
 
   AwakeList<Renderer> Renderers;

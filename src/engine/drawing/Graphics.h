@@ -7,7 +7,7 @@
 namespace engine {
 class View;
 
-// Draws with OpenGL ES 3. Lives as long as the context that was current when it was made.
+// Draws with OpenGL ES 3. Must be destroyed before the context that was current when it was made.
 class Graphics {
  public:
   Graphics();

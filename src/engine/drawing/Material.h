@@ -70,7 +70,7 @@ class Material {
   // The path of the font for texts in this material; empty for the default one.
   const std::string& Font() const { return _font; }
   const engine::Shader& Code() const { return *_code; }
-  // Whether the shader knows this property.
+  // Whether the shader knows this property, or it was set all the same.
   bool Has(Property property) const { return _values.Has(property); }
 
   float GetFloat(Property property) const { return _values.Get(property).x; }

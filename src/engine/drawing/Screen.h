@@ -17,7 +17,7 @@ class Screen : public Single<Screen> {
   // The part without notches, round corners and the bar for gestures.
   Rect SafeArea() const { return _safeArea; }
 
-  // Also makes the whole screen safe. In a window, the picture is drawn at this size and stretched.
+  // A new size also makes the whole screen safe. On fine screens, the picture is drawn at this size and then stretched.
   void SetSize(int width, int height);
   void SetSafeArea(Rect area);
   // The game wants at most this many frames in a second.

@@ -17,7 +17,7 @@ class SolidPass {
   ~SolidPass();
 
   // Must be called once for each view, before Draw. Draws the things that throw shadows into a depth texture, which
-  // shaders find at HeightsUnit. Afterwards, another frame buffer may be bound.
+  // shaders find at HeightsUnit. This may leave another frame buffer bound.
   void Prepare(const View& view, int width, int height);
   void Draw(const View& view, int width, int height, CardTextures& textures);
   void ForgetUnused() { _meshes.ForgetUnused(); }

@@ -41,7 +41,7 @@ class Physics : public Single<Physics> {
   // All that a ray or a moving ball meets on these layers, nearest first. They return how many they wrote to `hits`.
   size_t RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers, std::span<CastHit> hits);
   size_t SphereCast(Vec3 from, float radius, Vec3 direction, float length, LayerMask layers, std::span<CastHit> hits);
-  // What touches a ball or a turned box, in the order in which its objects were made.
+  // What touches a ball or a turned box, older objects first.
   size_t OverlapSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found);
   size_t OverlapBox(Vec3 centre, Vec3 halfSize, const Quat& turn, LayerMask layers, std::span<Collider*> found);
   bool CheckBox(Vec3 centre, Vec3 halfSize, const Quat& turn, LayerMask layers);

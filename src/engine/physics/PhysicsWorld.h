@@ -40,7 +40,7 @@ struct Solid {
   void Follow();
   // Moves the scene object to where the body has come to.
   void Lead();
-  // Whether nobody has moved the object since the last call of Lead.
+  // Whether nobody has moved the object since the last call of Follow or Lead.
   bool HasLed() const;
   // Called after a change of the mass, or of whether the body moves by itself.
   void Settle();

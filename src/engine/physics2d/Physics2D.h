@@ -49,7 +49,7 @@ class Physics2D : public Single<Physics2D> {
   // All that a ray or a moving circle meets on these layers, nearest first. They return how many they wrote to `hits`.
   size_t RayCast(Vec2 from, Vec2 direction, float length, LayerMask layers, std::span<CastHit2D> hits);
   size_t CircleCast(Vec2 from, float radius, Vec2 direction, float length, LayerMask layers, std::span<CastHit2D> hits);
-  // What touches a circle, in the order in which its objects were made.
+  // What touches a circle, older objects first.
   size_t OverlapCircle(Vec2 centre, float radius, LayerMask layers, std::span<Collider2D*> found);
 
   // Things on these two layers pass through each other.

@@ -51,7 +51,7 @@ class TextRenderer : public Renderer {
   unsigned Version() const;
 
   // Game code may move and recolour characters. Its work stays until the next change of shape or until ForceLayout,
-  // which puts every character back to its place.
+  // which puts every character back to its place. A new colour or gradient of the text also replaces its colours.
   const std::vector<TextMesh>& Meshes() const;
   std::vector<TextMesh>& EditMeshes();
   void ForceLayout() { _isLaidOut = false; }

@@ -129,7 +129,7 @@ class Tween : public TweenSettings<Tween> {
   // Turns the object about its own axes, or one of them. More than 360 degrees turn it several times.
   static Tween TurnBy(SceneObject& target, Vec3 degrees, float seconds);
   static Tween TurnAbout(SceneObject& target, Vec3 localAxis, float degrees, float seconds);
-  // Shakes the local position, or the angles below the parent, and ends where it began.
+  // Shakes the local position, or the local angles, and ends where it began.
   static Tween Shake(SceneObject& target, const ShakeStyle& style, float seconds);
   static Tween ShakeTurn(SceneObject& target, const ShakeStyle& style, float seconds);
 
