@@ -10,7 +10,7 @@
 #include "engine/device/Outbox.h"
 
 namespace engine {
-// The maker's analytics library. On a desktop it remembers all events, and sends them if it has an address.
+// The maker's analytics library. On a desktop it remembers the events, and sends them if it has an address.
 class AnalyticsLibrary : public Single<AnalyticsLibrary> {
  public:
   using Text = std::optional<std::string>;

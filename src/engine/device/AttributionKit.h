@@ -9,7 +9,7 @@
 
 namespace engine {
 // Tells advertisers which players have come through their ads, and what these players do in the game. On a desktop it
-// remembers all events, and sends them if it has an address.
+// remembers the events, and sends them if it has an address.
 class AttributionKit : public Single<AttributionKit> {
  public:
   using Texts = std::map<std::string, std::string>;

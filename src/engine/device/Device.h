@@ -9,7 +9,8 @@
 namespace engine {
 enum class Reachability { None, CarrierData, LocalNetwork };
 
-// The functions of a phone, as a desktop can offer them. The device remembers every call, so that tests can check it.
+// The functions of a phone, as a desktop can offer them. The device remembers opened links, vibrations and requests for
+// a review, so that tests can check them.
 class Device : public Single<Device>, public Life {
  public:
   // A headless device opens no link and shows nothing.

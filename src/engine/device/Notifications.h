@@ -14,7 +14,7 @@ class Notifications : public Single<Notifications> {
   void SetState(Permission state) { _state = state; }
   // Shows the system's own question, which appears only once.
   void RequestPermission();
-  // The address for push messages to this phone; empty if the player allows none. Whoever knows it can write to him.
+  // The address for push messages to this phone; empty unless the player allows any. Whoever knows it can write to him.
   std::string PushToken() const;
 
   // The player can silence each category in the system's settings.

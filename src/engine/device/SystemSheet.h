@@ -12,7 +12,7 @@ namespace engine {
 //   SystemSheet::Instance().Ask("5 coins for 1 $?", {"Buy", "Not now"}, {this, [this](int answer) { ... }});
 class SystemSheet : public Single<SystemSheet> {
  public:
-  // A headless one shows nothing, and answers in the frame after the question.
+  // A headless one shows nothing, and answers by itself two frames after the question.
   explicit SystemSheet(bool headless) : _headless(headless) {}
 
   // Tells the place of the chosen answer in the list, exactly once and never inside this call. The first answer is what

@@ -41,7 +41,7 @@ class Resources : public Single<Resources> {
   std::set<std::string, std::less<>> Broken;
   // The content of a text file (".txt", ".csv" or ".json").
   std::optional<std::string> ReadText(std::string_view path) const;
-  // The paths of all files below a folder that have this ending, sorted.
+  // The paths of all shipped files below a folder that have this ending, sorted.
   std::vector<std::string> List(std::string_view folder, std::string_view ending) const;
 
  private:

@@ -27,7 +27,7 @@ struct WebRequest {
   bool FollowsRedirects = false;  // a few times
 };
 
-// The server has heard nothing of a POST that ends as NotConnected or ConnectionTimedOut.
+// The server has heard nothing of a POST that ends as NotConnected or ConnectionTimedOut, unless it follows redirects.
 enum class WebState { Finished, Error, Aborted, NotConnected, ConnectionTimedOut, TimedOut };
 std::string_view NameOf(WebState state);
 struct WebResult {

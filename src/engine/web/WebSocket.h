@@ -8,7 +8,8 @@
 
 namespace engine {
 // A lasting line to a server, on which both sides may send messages at any time. Events are raised on the main thread,
-// never inside a call, and not after the object is destroyed. Messages that were sent before still reach the server.
+// never inside a call, and not after the object is destroyed. Messages that were sent before still reach the server if
+// the line was open.
 class WebSocket : public Life {
  public:
   struct Rules {
