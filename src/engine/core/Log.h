@@ -12,7 +12,7 @@
 namespace engine {
 enum class LogKind { Info, Warning, Error };
 
-// Writes the log lines of the engine, and of every error that nobody else has caught. May be called from any thread.
+// The log. Every error that nobody else has caught is written here, too. May be called from any thread.
 class Log {
  public:
   template <class... A>

@@ -45,8 +45,8 @@ class WebSockets : public Single<WebSockets> {
   ~WebSockets();
   // Raises the events of all lines. Called by the engine once per frame.
   void Update();
-  // Returns when each server has answered all that was said to it, as far as it answers at once. One that is silent for
-  // a second is not waited for again before it has spoken.
+  // Waits until each server has received all messages, and what it answers at once has arrived, but at most a second. A
+  // server that was silent for so long is not waited for again before it says something.
   void WaitUntilIdle();
 
  private:
