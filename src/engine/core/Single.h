@@ -3,7 +3,7 @@
 #include "engine/core/TypeName.h"
 
 namespace engine {
-// Base of classes that have one object in each engine, which all code finds by Instance(). While a second object exists,
+// Base of classes with one object in each engine, which all code finds by Instance(). While a second object exists,
 // Instance() returns that one: tests use this to read the files of a game.
 template <class T>
 class Single {

@@ -75,8 +75,8 @@ class TweenSettings : public TweenHandle {
   // -1 is endless.
   Self SetLoops(int count, Loop loop = Loop::Restart) const { return LoopFor(count, loop), Me(); }
   Self SetTimeScale(float scale) const { return ScaleTime(scale), Me(); }
-  // After its end the tween stays, paused, so that `Restart` can play it again. Until `Kill`, it is not over: OnKill does
-  // not run, and `co_await` goes on waiting.
+  // After its end the tween stays, paused, so that `Restart` can play it again. It is over only after `Kill`: until
+  // then OnKill does not run, and `co_await` goes on waiting.
   Self Keep() const { return KeepAfterEnd(), Me(); }
 
   // Called when it first runs.
