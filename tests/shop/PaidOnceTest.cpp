@@ -44,6 +44,7 @@ void Buy(HeadlessGame& game, const ShopPackage& package) {
 void EndPurchase(HeadlessGame& game) {
   for (int i = 0; i < 200 && BasePurchaseFlowController::IsRunning(); ++i) {
     game.Run(0.5);
+    CloseNoSpaceLeft(game);
     if (HeadlessGame::TopDialog<PurchaseResultDialog>()) game.TapInDialog("Content/Continue");
     if (auto* machine = HeadlessGame::TopDialog<CoinFrenzyInfoDialog>()) machine->Close();
     if (auto* pass = HeadlessGame::TopDialog<RivetPassPurchaseCompletedDialog>()) pass->Close();

@@ -56,10 +56,8 @@ void Start(const ShopPackage& package) {
 }
 void CloseDialogs(HeadlessGame& game) {
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
-  do {  // the first tap may only close the message about a full disk, which lies above
-    game.TapInDialog("Content/Continue");
-    game.Run(0.5);
-  } while (HeadlessGame::TopDialog<PurchaseResultDialog>());
+  CloseNoSpaceLeft(game);
+  game.TapInDialog("Content/Continue");
   game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
 }
 

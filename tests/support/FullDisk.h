@@ -7,6 +7,9 @@
 #include <cerrno>
 #include <utility>
 
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/system/AcceptDialog.h"
+
 // While this object lives, databases write their files through these functions of a test.
 class DiskWrites {
  public:
@@ -67,3 +70,8 @@ class NoRoomForFiles {
   const sighandler_t _onRefusal = signal(SIGXFSZ, SIG_IGN);  // the signal would end the process
   rlimit _before{};
 };
+
+// Closes the message that there is no space left, if it is shown. It lies above all dialogs.
+inline void CloseNoSpaceLeft(HeadlessGame& game) {
+  if (const auto* message = game.Root().GetInTree<game::AcceptDialog>()) game.Tap(*message->Object().Find("Accept"));
+}
