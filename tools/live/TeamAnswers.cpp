@@ -96,6 +96,7 @@ const Listed<LiveAnswer> Update{{pb::UPDATE_TEAM_INFO_MSG, [](LivePlayer& asker,
     data.set_teamtext(wish.teamtext());
     data.set_badgeid(wish.badgeid());
     data.set_level(wish.level());
+    data.set_closed(wish.closed());
   } else {
     answer.set_statuscode(1);
   }

@@ -17,14 +17,16 @@ void TeamEditDialog::Open(const pb::TeamMetaData& team) {
 }
 void TeamEditDialog::Initialize(const pb::TeamMetaData& team) {
   _closeButton->AssignAction({this, [this] { Close(); }});
-  _saveButton->AssignAction({this, [this, name = team.name()] { TrySaveTeamChanges(name); }});
+  _saveButton->AssignAction({this, [this, team] { TrySaveTeamChanges(team); }});
   _teamMetaDataContainer->Initialize();
   _teamMetaDataContainer->SetTeamMetaData(team);
 }
-void TeamEditDialog::TrySaveTeamChanges(const std::string& name) {
+void TeamEditDialog::TrySaveTeamChanges(const pb::TeamMetaData& before) {
   auto team = _teamMetaDataContainer->GetTeamMetaData();
   if (!team) return;
-  team->set_name(name);
+  // The form has no field for whether the team is closed.
+  team->set_name(before.name());
+  team->set_closed(before.closed());
   Close();
   SocialPage& page = *SocialPage::Find();
   page.TryCloseTeam();

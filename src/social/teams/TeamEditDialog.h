@@ -17,7 +17,7 @@ class TeamEditDialog final : public DialogBase {
   void Initialize(const pb::TeamMetaData& team);
 
  private:
-  void TrySaveTeamChanges(const std::string& name);
+  void TrySaveTeamChanges(const pb::TeamMetaData& before);
 
   Ref<ActionButton> _saveButton, _closeButton;
   Ref<TeamMetaDataContainer> _teamMetaDataContainer;

@@ -179,6 +179,7 @@ TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
   LiveServer server;
   server.Visit([](LiveWorld& world) {
     auto& team = LiveTeam::In(world).Teams.at(LiveTeam::Sprockets);
+    team.Data.mutable_teammetadata()->set_closed(1);
     team.Data.mutable_teammembers(0)->set_rank(0);
     pb::TeamMemberData leader;
     leader.set_userid(GameServer::FirstPlayer);
@@ -203,6 +204,10 @@ TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
   game.Run(0.5);
   EXPECT_EQ(game.Text(std::string(Info) + "Header/Description"), "Hi");
   EXPECT_EQ(game.Text(std::string(Info) + "Header/Name"), "The Sprockets");
+  EXPECT_EQ(SocialService::Instance().Team()->teammetadata().closed(), 1);
+  server.Visit([](LiveWorld& world) {
+    EXPECT_EQ(LiveTeam::In(world).Teams.at(LiveTeam::Sprockets).Data.teammetadata().closed(), 1);
+  });
 
   const int64_t other = SocialService::Instance().Team()->teammembers(1).userid();
   const auto& rows = *game.At(std::string(Info) + "List/Rows").Get<PoolableScrollContent>();
