@@ -16,6 +16,10 @@ constexpr int MostRefusals = 3;
 bool Contains(const CommandList& commands, const Command& wanted) {
   return std::ranges::any_of(commands, [&](const auto& command) { return command->Equals(wanted); });
 }
+// Claims reach the server no sooner than the prizes that they have brought.
+bool ArePrizesTold() {
+  return InventorySync::ArePrizesStored() && !InventorySync::IsAnythingUntold();
+}
 bool IsOnItsWay(const Command& command) {
   const auto& queue = BackendService::Instance().GetMessageQueue();
   return std::ranges::any_of(queue, [&](const CommandGroup& group) { return Contains(group.Commands, command); });
@@ -96,8 +100,8 @@ void PriorityCommandService::InsertPriorityCommands(CommandList& commands) const
   const auto isAlwaysHeard = [](const auto& command) {
     return command->MessageType() == pb::PING_MSG || command->MessageType() == pb::SYNC_FULL_MSG;
   };
-  const bool arePrizesTold = std::ranges::any_of(_priorityCommands, isPaying) && InventorySync::ArePrizesStored() &&
-                             std::ranges::none_of(commands, isAlwaysHeard) && !InventorySync::IsAnythingUntold();
+  const bool arePrizesTold = std::ranges::any_of(_priorityCommands, isPaying) &&
+                             std::ranges::none_of(commands, isAlwaysHeard) && ArePrizesTold();
   const double now = Clock::Instance().GameTime();
   const auto mayGo = [&](const Entry& entry) {
     return !isPaying(entry) || (arePrizesTold && !entry.IsOvertaken && entry.StoredAt < now);
@@ -158,10 +162,12 @@ bool PriorityCommandService::IsUntold(PriorityCommandType type, int64_t event) c
 void PriorityCommandService::OnRequestAccepted(const CommandList& commands) {
   if (!_sendsApart || std::ranges::any_of(commands, [this](const auto& command) { return FindStored(*command); }))
     return;
-  auto sendable = _priorityCommands | std::views::filter([](const Entry& entry) { return !entry.IsOvertaken; });
+  _sendsApart = std::ranges::any_of(_priorityCommands, std::logical_not(), &Entry::IsOvertaken);
+  auto sendable = _priorityCommands | std::views::filter([](const Entry& entry) {
+    return !entry.IsOvertaken && entry.Refusals < MostRefusals && (!entry.Command->PayingEvent() || ArePrizesTold());
+  });
   const auto next = std::ranges::min_element(sendable, {}, &Entry::Refusals);
-  _sendsApart = next != sendable.end();
-  if (_sendsApart && next->Refusals < MostRefusals && !IsOnItsWay(*next->Command))
+  if (next != sendable.end() && !IsOnItsWay(*next->Command))
     BackendService::Instance().AddToSendQueue({{next->Command}, {}});
 }
 

@@ -4,10 +4,13 @@
 #include <Merge/setMergeStateMessage.pb.h>
 #include <gmock/gmock.h>
 
+#include "backend/PriorityCommandService.h"
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
+#include "modes/merge/MergeCommands.h"
+#include "player/InventorySync.h"
 #include "tests/backend/BackendWorld.h"
 
 using namespace game;
@@ -250,6 +253,26 @@ TEST(StoredCommands, AreToldAsSoonAsABusyServerHasTime) {
   }
   world.AnswerAll();
   EXPECT_TRUE(StoredTexts().empty());
+}
+
+TEST(StoredCommands, ClaimsFollowTheirPrizesAlsoWhenEachIsSentByItself) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  SendReport(3);
+  world.Server().Answer("", 500);
+  pb::SetMergeStateMessage claim;
+  claim.set_eventid(4);
+  PriorityCommandService::Instance().Register(std::make_shared<SetMergeStateCommand>(claim));
+  std::string ends;
+  const auto timesTold = [&] {
+    Send(std::make_shared<AskTeam>(ends));
+    world.AnswerAll();
+    return std::ranges::count(world.Server().Heard, std::vector<int>{pb::SET_MERGE_STATE_MSG});
+  };
+  timesTold();
+  EXPECT_EQ(timesTold(), 0);
+  InventorySync::OnTold(InventorySync::Snapshot());
+  EXPECT_EQ(timesTold(), 1);
 }
 
 TEST(StoredCommands, AlsoFollowAGroupWhoseReactionsAreSpread) {
