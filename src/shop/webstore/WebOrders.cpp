@@ -34,12 +34,12 @@ std::vector<WebOrder> WebOrders::All() {
 bool WebOrders::Keep(const WebOrder& order) {
   auto orders = All();
   std::erase_if(orders, [&](const WebOrder& each) { return each.TransactionId == order.TransactionId; });
-  orders.push_back(order);
   // Payment windows that were closed without a result leave their orders behind, so the oldest unpaid one goes.
   constexpr size_t most = 20;
   if (const auto unpaid = std::ranges::find_if_not(orders, &WebOrder::IsPaid);
-      orders.size() > most && unpaid != orders.end())
+      orders.size() >= most && unpaid != orders.end())
     orders.erase(unpaid);
+  orders.push_back(order);
   return Write(orders);
 }
 void WebOrders::Drop(const std::string& transactionId) {
