@@ -134,6 +134,7 @@ void RoutineRun::StepOnce(Routine::promise_type* frame) {
     _leaf = frame->Parent;
     return;
   }
+  const RoutineEnd end = frame->Error ? RoutineEnd::Failed : RoutineEnd::Completed;
   std::string error;
   if (frame->Error) try {
       std::rethrow_exception(frame->Error);
@@ -144,7 +145,7 @@ void RoutineRun::StepOnce(Routine::promise_type* frame) {
       Log::Error("{}: {}", _errorPlace, error);
     }
   _root.Drop();
-  Finish(error.empty() ? RoutineEnd::Completed : RoutineEnd::Failed, error);
+  Finish(end, error);
 }
 
 void RoutineHandle::Stop() {
