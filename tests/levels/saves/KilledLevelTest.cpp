@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <tuple>
 
 #include "abtest/services/EgoTimeAbService.h"
 #include "database/dao/UserPropertiesDao.h"
@@ -48,7 +49,7 @@ int KillsOfEach() {
 struct Seen {
   std::string Tray;
   std::map<int, int> Goals, Things;  // by type; of those that no match needs any more there may be one or two less
-  int Seconds = 0;
+  float Seconds = 0;
 
   static Seen Now() {
     Seen seen;
@@ -74,10 +75,13 @@ struct Seen {
       if (count > 0) seen.Things[type] = (count + 2) / 3 * 3;
     }
     const auto& timer = GameTimerService::Instance();
-    seen.Seconds = int(std::ceil(timer.GetRemainingTime() + timer.GetFreezeTime()));
+    seen.Seconds = timer.GetRemainingTime() + timer.GetFreezeTime();
     return seen;
   }
-  bool operator==(const Seen&) const = default;
+  bool operator==(const Seen& other) const {
+    const bool isTimeKept = std::abs(Seconds - other.Seconds) < 0.01f;  // a save rounds it
+    return isTimeKept && std::tie(Tray, Goals, Things) == std::tie(other.Tray, other.Goals, other.Things);
+  }
   friend void PrintTo(const Seen& seen, std::ostream* out) {
     *out << "tray " << seen.Tray << ", " << seen.Seconds << " s, left to collect " << testing::PrintToString(seen.Goals)
          << ", things " << testing::PrintToString(seen.Things);
