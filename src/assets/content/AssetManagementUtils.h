@@ -6,8 +6,8 @@
 #include "assets/content/ContentCatalogue.h"
 
 namespace game {
-// The folder where downloaded bundles are kept: CacheFolder/<name of the bundle>/<hash>, which holds the file as it came
-// ("__data") and, once it was needed, what was in it ("content").
+// The folder where downloaded bundles are kept: CacheFolder/<name of the bundle>/<hash>, which holds the file as it
+// came ("__data") and, once it was needed, what was in it ("content").
 class AssetManagementUtils {
  public:
   enum class CachedBundleStatus { Valid, Missing, Corrupt };  // the worst one last

@@ -19,8 +19,8 @@ class IndicatorView;
 // Why the album can be seen, or cannot.
 enum class CollectionPageState { ComingSoon, Locked, Downloading, Available, Offline };
 
-// The album of the running season: its town, what waits at the end, and its fifteen sets. Between two seasons, and until
-// its pictures are there, the page says so.
+// The album of the running season: its town, what waits at the end, and its fifteen sets. Between two seasons, and
+// until its pictures are there, the page says so.
 class CollectionPage final : public MenuPage {
  public:
   void Initialize() override;

@@ -87,9 +87,6 @@ void CollectionPageMiddlePanel::ShowCompleted(bool isCompleted) {
 void CollectionPageMiddlePanel::SetWidth(float width) {
   for (const auto& background : _middleContainerBackgrounds) background->SetSize({width, background->Size().y});
 }
-SceneObject& CollectionPageMiddlePanel::GrandPrizeChest() const {
-  return _grandPrizeChest->Object();
-}
 
 void CollectionPageMiddlePanel::ShowGrandPrize(const Ref<ActionButton>& source) {
   auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = source.Get(),

@@ -27,8 +27,6 @@ class CollectionPageMiddlePanel final : public Component {
   void ShowProgress(bool isWatched);
   void SetWidth(float width);
 
-  SceneObject& GrandPrizeChest() const;
-
  private:
   void ShowCards(float cards);
   void ShowCompleted(bool isCompleted);

@@ -12,8 +12,8 @@ namespace game {
 class ActionButton;
 class TypesetterTemplate;
 
-// A dialog that plays by itself, asks for taps on its way, and closes at its end. It also closes when something fails in
-// it, so that nobody is left before a dark screen.
+// A dialog that plays by itself, asks for taps on its way, and closes at its end. It also closes when something fails
+// in it, so that nobody is left before a dark screen.
 class CollectionShowDialog : public DialogBase {
  public:
   void Show(bool animate = true, bool overlay = false) override;

@@ -16,8 +16,8 @@ class GenericModalDialogTitleController;
 class RewardChest;
 class RewardDisplay;
 
-// The album is full: all its cards are counted, and the grand chest waits for the player's tap. Out of it come the prizes
-// and the stage's badge, which flies to his picture.
+// The album is full: all its cards are counted, and the grand chest waits for the player's tap. Out of it come the
+// prizes and the stage's badge, which flies to his picture.
 class CollectionStageCompletedDialog final : public CollectionShowDialog {
  public:
   // Everything is granted already. The rewards belong to the caller, who lets them fly afterwards. If there is a badge,

@@ -46,10 +46,10 @@ struct ComponentClass {
 
 template <class T>
 int RegisterComponent(const char* name, int order = 0, std::source_location source = std::source_location::current()) {
-  return ComponentClass::Register({name, typeid(T), [] { return std::unique_ptr<Component>(new T); },
-                                   [](Component& example, FieldList& list) {
-    static_cast<T&>(example).ListFields(list);
-  }, !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
+  const auto create = [] { return std::unique_ptr<Component>(new T); };
+  const auto listFields = [](Component& example, FieldList& list) { static_cast<T&>(example).ListFields(list); };
+  return ComponentClass::Register({name, typeid(T), create, listFields,
+                                   !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
                                    !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order, source});
 }
 

@@ -11,10 +11,8 @@ namespace engine {
 class WebCall : public Life {
  public:
   explicit WebCall(WebRequest request)
-      : _handle(WebClient::Instance().Send(std::move(request), {this, [this](const WebResult& result) {
-                                                                  _result = result;
-                                                                  _isDone = true;
-                                                                }})) {}
+      : _handle(WebClient::Instance().Send(std::move(request),
+                                           {this, [this](const WebResult& result) { Finish(result); }})) {}
   ~WebCall() override {
     if (WebClient* client = WebClient::Find(); client && !_isDone) client->Abort(_handle);
   }
@@ -27,6 +25,11 @@ class WebCall : public Life {
   const WebResult& Result() const { return _result; }
 
  private:
+  void Finish(const WebResult& result) {
+    _result = result;
+    _isDone = true;
+  }
+
   WebResult _result;
   bool _isDone = false;
   const WebClient::Handle _handle;

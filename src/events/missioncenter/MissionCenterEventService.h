@@ -126,7 +126,6 @@ class MissionCenterEventService final
   void StoreAndSend(const Meta& meta) const;
   void SendState() const;
   void TryFinish();
-  void OnInfoDialogShown();
 
   MissionCenterEventState _state = MissionCenterEventState::NotAvailable;
   std::vector<Mission> _missions;  // of the current event, in the order of the dialog

@@ -83,10 +83,10 @@ float MissionMachine::MakeChest() {
   _chest->SetActive(true);
   const Vec3 scale = _chest->LocalScale();
   _chest->SetLocalScale(0);
-  const auto openDoor = [] { AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Door); };
+  const auto playDoorSound = [] { AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Door); };
   _move = Sequence::Create(this)
               .Interval(seconds - popSeconds)
-              .Call(openDoor)
+              .Call(playDoorSound)
               .Append(Tween::ScaleTo(*_chest, scale, popSeconds).SetEase(Ease::OutBack));
   return seconds;
 }

@@ -12,7 +12,8 @@ class TeamChatView;
 struct ChatAction {
   enum Type { Message, Login, Logout, Join, Leave, LifeRequest, Kick, RivetPassGift, CardRequest, CollectionGift };
   int At;  // its type
-  // Adds a row to the chat, if it has something to show. `receivedNow` is false for what was there when the chat opened.
+  // Adds a row to the chat, if it has something to show. `receivedNow` is false for what was there before the chat
+  // opened.
   void (*Resolve)(TeamChatView& chat, const ServerJson& action, bool receivedNow);
 };
 

@@ -64,9 +64,10 @@ class DLCDialogLoader final : public DLCDialogLoaderBase {
       initialize(dialog);
       return &dialog;
     };
-    Open(scene, [&](const Callback<bool>& onEnd) {
+    const auto startLoad = [&](const Callback<bool>& onEnd) {
       _load->Run(scene, {this, [onEnd](const std::shared_ptr<Template>& loaded) { onEnd(bool(loaded)); }});
-    }, create);
+    };
+    Open(scene, startLoad, create);
   }
 
  private:
@@ -86,9 +87,10 @@ class DLCDependentDialogLoader final : public DLCDialogLoaderBase {
       initialize(dialog);
       return &dialog;
     };
-    Open(scene, [&](const Callback<bool>& onEnd) {
+    const auto startLoad = [&](const Callback<bool>& onEnd) {
       _dependency->Run(scene, {this, [onEnd](const std::shared_ptr<Asset>&) { onEnd(true); }});
-    }, create);
+    };
+    Open(scene, startLoad, create);
   }
 
  private:

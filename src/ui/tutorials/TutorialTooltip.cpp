@@ -8,14 +8,13 @@ namespace game {
 COMPONENT(TutorialTooltip);
 
 void TutorialTooltip::ShowTooltip(const std::string& text, Vec3 targetPosition, Vec2 maxSize, const Look& look) {
-  constexpr float flipThreshold = -7;  // has no effect, because the direction is fixed
   HideTooltip();
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(
       {.Parent = &Object(),
        .TargetPoint = targetPosition,
        .DefaultDirection = Direction::Up,
-       .Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(
-           Direction::Up, TooltipRepositionMode::Shift, Vec2(0), flipThreshold),
+       .Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(Direction::Up,
+                                                                               TooltipRepositionMode::Shift, Vec2(0)),
        .ArrowPointOffset = {0, 0.75f},
        .Background = TooltipBackgroundType::Yellow,
        .HasBlockerButton = false},

@@ -1,5 +1,5 @@
-// Fills the page Dialogs/Merge/Items: ./play --headless --show Dialogs/Merge/Items shows all items of an event, open, half
-// open and closed.
+// Fills the page Dialogs/Merge/Items: ./play --headless --show Dialogs/Merge/Items shows all items of an event, open,
+// half open and closed.
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "modes/merge/MergeLook.h"

@@ -13,8 +13,8 @@
 namespace game {
 class IRandom;
 
-// The board of a rescue level. Its pile is worked out once, when the level is made; each try at the level builds the same
-// one.
+// The board of a rescue level. Its pile is worked out once, when the level is made; each try at the level builds the
+// same one.
 class RescueLevelLayoutBuilder final
     : public ComponentService<RescueLevelLayoutBuilder, ServiceScopeType::RescueGameplayScope> {
  public:
