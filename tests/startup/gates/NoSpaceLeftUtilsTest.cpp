@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/pages/Pages.h"
 #include "tests/support/FullDisk.h"
 
 namespace game {
@@ -17,6 +19,15 @@ TEST(NoSpaceLeftUtilsTest, NothingBehindTheMessageCanBeTouched) {
   game.Tap(play);
   game.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  const auto& pages = MainSceneUI::Instance().Pages();
+  const int home = pages.CurrentPageIndex();
+  for (const float x : {500, 450, 250, 50}) {
+    Input::Instance().Feed(1, x == 500 ? TouchPhase::Began : TouchPhase::Moved, {x, 300});
+    game.Frame();
+  }
+  Input::Instance().Feed(1, TouchPhase::Ended, {50, 300});
+  game.Run(1);
+  EXPECT_EQ(pages.CurrentPageIndex(), home);
 
   CloseNoSpaceLeft(game);
   game.Run(0.5);
