@@ -163,8 +163,9 @@ void PriorityCommandService::OnRequestAccepted(const CommandList& commands) {
   if (!_sendsApart || std::ranges::any_of(commands, [this](const auto& command) { return FindStored(*command); }))
     return;
   _sendsApart = std::ranges::any_of(_priorityCommands, std::logical_not(), &Entry::IsOvertaken);
-  auto sendable = _priorityCommands | std::views::filter([](const Entry& entry) {
-    return !entry.IsOvertaken && entry.Refusals < MostRefusals && (!entry.Command->PayingEvent() || ArePrizesTold());
+  auto sendable = _priorityCommands | std::views::filter([now = Clock::Instance().GameTime()](const Entry& entry) {
+    return !entry.IsOvertaken && entry.Refusals < MostRefusals &&
+           (!entry.Command->PayingEvent() || (entry.StoredAt < now && ArePrizesTold()));
   });
   const auto next = std::ranges::min_element(sendable, {}, &Entry::Refusals);
   if (next != sendable.end() && !IsOnItsWay(*next->Command))

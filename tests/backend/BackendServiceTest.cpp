@@ -4,12 +4,12 @@
 #include <Merge/setMergeStateMessage.pb.h>
 #include <gmock/gmock.h>
 
-#include "backend/PriorityCommandService.h"
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "modes/merge/MergeCommands.h"
+#include "player/InventoryService.h"
 #include "player/InventorySync.h"
 #include "tests/backend/BackendWorld.h"
 
@@ -258,21 +258,28 @@ TEST(StoredCommands, AreToldAsSoonAsABusyServerHasTime) {
 TEST(StoredCommands, ClaimsFollowTheirPrizesAlsoWhenEachIsSentByItself) {
   BackendWorld world;
   world.IgnoreErrors();
+  InventorySync::OnTold(InventorySync::Snapshot());
   SendReport(3);
   world.Server().Answer("", 500);
+  std::string ends;
+  Send(std::make_shared<AskTeam>(ends));
   pb::SetMergeStateMessage claim;
   claim.set_eventid(4);
-  PriorityCommandService::Instance().Register(std::make_shared<SetMergeStateCommand>(claim));
-  std::string ends;
-  const auto timesTold = [&] {
-    Send(std::make_shared<AskTeam>(ends));
-    world.AnswerAll();
-    return std::ranges::count(world.Server().Heard, std::vector<int>{pb::SET_MERGE_STATE_MSG});
-  };
-  timesTold();
-  EXPECT_EQ(timesTold(), 0);
-  InventorySync::OnTold(InventorySync::Snapshot());
-  EXPECT_EQ(timesTold(), 1);
+  Send(std::make_shared<SetMergeStateCommand>(claim));
+  world.Server().Answer();  // between the claim and its prize
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 5);
+  world.Frame();
+  world.Server().Answer();
+  world.Frame();
+  world.Server().Answer("", 500);  // to the inventory
+  Send(std::make_shared<AskTeam>(ends));
+  world.AnswerAll();
+  world.Run(31);
+  world.AnswerAll();
+  constexpr int Inventory = pb::SYNC_INVENTORY_MSG, Claim = pb::SET_MERGE_STATE_MSG;
+  EXPECT_THAT(world.Server().Heard,
+              ElementsAre(ElementsAre(Report), ElementsAre(Question), ElementsAre(Report), ElementsAre(Inventory),
+                          ElementsAre(Question), ElementsAre(Inventory), ElementsAre(Claim)));
 }
 
 TEST(StoredCommands, AlsoFollowAGroupWhoseReactionsAreSpread) {

@@ -283,7 +283,7 @@ void AnUnluckyPlayer::Answer(bool isSound) {
     if (fault == 1 || fault == 2)
       server.End(lost);
     else if (fault == 3)
-      server.Answer("<html>", Number(2) ? 200 : 503);
+      server.Answer("<html>", std::array{200, 500, 503}[size_t(Number(3))]);
     else
       server.Answer(body);
   }
