@@ -26,6 +26,7 @@
 #include "shop/webstore/WebOrders.h"
 #include "shop/webstore/WebStoreDataService.h"
 #include "shop/webstore/WebStorePurchaseService.h"
+#include "tests/backend/BackendWorld.h"
 #include "tests/shop/CoinMachine.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/FullDisk.h"
@@ -336,6 +337,14 @@ TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {
   judge(alreadyConsumed);
   GoHomeTwice(game);
   EXPECT_EQ(Coins(), before);
+}
+
+TEST(WebOrders, ANewOneIsNotedBehindTwentyPaidOnes) {
+  BackendWorld world;
+  for (int i = 1; i <= 20; ++i) WebOrders::Keep({.TransactionId = std::to_string(i), .ProviderOrderId = i});
+  WebOrders::Keep({.TransactionId = "new"});
+  EXPECT_EQ(WebOrders::All().size(), 21u);
+  EXPECT_EQ(WebOrders::All().back().TransactionId, "new");
 }
 }  // namespace
 }  // namespace game

@@ -32,9 +32,9 @@ class Actor : public Component {
     co_await NextFrame();
     Say("never");
   }
-  Routine Fail() {
+  Routine Fail(std::string why) {
     co_await NextFrame();
-    throw std::runtime_error("tripped");
+    throw std::runtime_error(why);
   }
   std::string Title = "actor";
 };
@@ -102,11 +102,13 @@ TEST_F(ARoutine, RulesHearHowItEnded) {
         {.Owner = {}, .Ended = [](RoutineEnd end, const std::string& why) { Say(std::to_string(int(end)) + why); }});
   };
   world.ExpectError("tripped");
-  run(actor->Fail());
+  world.ExpectError("routine");
+  run(actor->Fail("tripped"));
+  run(actor->Fail(""));
   run(actor->Fade(1));
   run(actor->Fade(5)).Stop();
   world.Run(0.1);
-  EXPECT_THAT(Told(), ElementsAre("2", "1tripped", "0"));
+  EXPECT_THAT(Told(), ElementsAre("2", "1tripped", "1", "0"));
 }
 
 // Starts routines at its end, like a lock that wakes others when it is released.
