@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/animation/Animator.h"
+#include "engine/core/StackMemory.h"
 #include "engine/physics/Physics.h"
 #include "engine/tweens/Curve.h"
 #include "modes/rescue/pile/RescueGameplayAreaService.h"
@@ -103,7 +104,8 @@ bool RescueGameplaySLayoutCharacterStrategy::CanPushWall() {
 // cannot make more room, and the wall moves in any case.
 bool RescueGameplaySLayoutCharacterStrategy::HasRoomToPush() const {
   float taken = 0;
-  std::map<int, int> alike;
+  StackMemory<1024> memory;  // because this runs in each step of physics
+  std::pmr::map<int, int> alike(&memory);
   for (const auto& item : RescueGameplayAreaService::Instance().Items()) {
     if (!item || !item->CanUseItem()) continue;
     if (item->ItemClass() == RescueLevelItemClass::MatchItem && !item->IsThrown()) ++alike[item->ItemId()];
