@@ -2,6 +2,7 @@
 
 #include <SDL_error.h>
 #include <SDL_misc.h>
+#include <SDL_power.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/utsname.h>
@@ -23,12 +24,42 @@ static std::string ReadBoard(const char* name) {
   return text.substr(0, text.find('\n'));
 }
 
+static void DescribeProcessor(Device::Facts& facts) {
+  const std::string all = ReadFile("/proc/cpuinfo").value_or("");
+  const auto read = [&](const char* name) {  // "model name : ..." of the first core
+    const size_t line = all.find("\n" + std::string(name)), value = all.find(": ", line);
+    return line == all.npos || value == all.npos ? "" : all.substr(value + 2, all.find('\n', value) - value - 2);
+  };
+  facts.ProcessorMaker = read("vendor_id");
+  facts.ProcessorName = read("model name");
+  facts.ProcessorCores = std::atoi(read("cpu cores").c_str());
+  constexpr auto speed = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq";  // in kilohertz
+  facts.ProcessorMegahertz = std::atoi(ReadFile(speed).value_or("").c_str()) / 1000;
+}
+static void FindInputs(Device::Facts& facts) {
+  std::error_code unknown;
+  for (const auto& input : std::filesystem::directory_iterator("/sys/class/input", unknown)) {
+    const std::string name = input.path().filename();
+    facts.HasMouse |= name.starts_with("mouse");
+    if (!name.starts_with("js")) continue;
+    const std::string title = ReadFile(input.path() / "device/name").value_or("");
+    facts.GameControllers.push_back(title.substr(0, title.find('\n')));
+  }
+}
+
 Device::Device(bool headless) : _headless(headless) {
-  if (!headless) _facts.Maker = ReadBoard("sys_vendor"), _facts.Model = ReadBoard("product_name");
+  if (!headless) {
+    _facts.Maker = ReadBoard("sys_vendor"), _facts.Model = ReadBoard("product_name");
+    FindInputs(_facts);
+  }
+  DescribeProcessor(_facts);
   _facts.Processors = int(std::thread::hardware_concurrency());
   _facts.MemoryMegabytes = int(uint64_t(sysconf(_SC_PHYS_PAGES)) * uint64_t(sysconf(_SC_PAGESIZE)) >> 20);
   utsname name{};
-  if (uname(&name) == 0) _facts.System = std::string(name.sysname) + " " + name.release;
+  if (uname(&name) == 0) {
+    _facts.System = std::string(name.sysname) + " " + name.release;
+    _facts.ProcessorKind = name.machine;
+  }
   // "de_CH.UTF-8" names language and country.
   const char* locale = headless ? nullptr : std::getenv("LANG");
   const std::string text = locale ? locale : "en_US";
@@ -41,13 +72,29 @@ int64_t Device::FreeMemory() const {
   return _freeMemory >= 0 ? _freeMemory : int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE);
 }
 
-int64_t Device::FreeDiskSpace(const std::filesystem::path& place) const {
-  if (_freeDiskSpace >= 0) return _freeDiskSpace;
+static std::filesystem::space_info SpaceAt(const std::filesystem::path& place) {
   std::filesystem::path there = std::filesystem::absolute(place);
   while (!std::filesystem::exists(there) && there.has_relative_path()) there = there.parent_path();
   std::error_code error;
   const auto space = std::filesystem::space(there, error);
-  return error ? 0 : int64_t(space.available);
+  return error ? std::filesystem::space_info() : space;
+}
+int64_t Device::FreeDiskSpace(const std::filesystem::path& place) const {
+  return _freeDiskSpace >= 0 ? _freeDiskSpace : int64_t(SpaceAt(place).available);
+}
+int64_t Device::DiskSize(const std::filesystem::path& place) const {
+  return int64_t(SpaceAt(place).capacity);
+}
+
+Device::BatteryState Device::Battery() const {
+  BatteryState battery;
+  if (_headless) return battery;
+  int percent = -1;
+  const SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+  if (percent >= 0) battery.Percent = percent;
+  if (state != SDL_POWERSTATE_UNKNOWN && state != SDL_POWERSTATE_NO_BATTERY)
+    battery.IsCharging = state != SDL_POWERSTATE_ON_BATTERY;
+  return battery;
 }
 
 Reachability Device::Network() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,7 +22,14 @@ class Device : public Single<Device>, public Life {
     std::string Maker, Model, Carrier;      // each may be unknown
     int SystemLevel = 0;                    // the API level of a phone's system
     int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
-    int RefreshRate = 60;        // of the display
+    std::string ProcessorMaker, ProcessorName, ProcessorKind;  // "x86_64"; each of these may be unknown as well
+    int ProcessorCores = 0, ProcessorMegahertz = 0;
+    std::string GraphicsMaker, GraphicsName, GraphicsVersion;  // "OpenGL ES 3.2 ..."; empty without a window
+    int RefreshRate = 60;                                      // of the display
+    int Displays = 1;
+    float DotsPerInch = 0;
+    bool HasMouse = false, HasTouchScreen = false;
+    std::vector<std::string> GameControllers;
     bool HasFineScreen = false;  // single pixels are too small to be seen, as on most phones
     bool IsTablet = false;
     bool Folds = false;  // such phones answer a short vibration too late to be felt
@@ -34,6 +42,13 @@ class Device : public Single<Device>, public Life {
   // In bytes, on the disk where this file or folder is or would be.
   int64_t FreeDiskSpace(const std::filesystem::path& place) const;
   void SetFreeDiskSpace(int64_t bytes) { _freeDiskSpace = bytes; }
+  int64_t DiskSize(const std::filesystem::path& place) const;
+
+  struct BatteryState {
+    int Percent = -100;  // below 0 if it is unknown
+    std::optional<bool> IsCharging{};
+  };
+  BatteryState Battery() const;
 
   Reachability Network() const;
   void SetNetwork(Reachability network) { _network = network; }
@@ -48,6 +63,9 @@ class Device : public Single<Device>, public Life {
   void SetOwnLinks(std::string start) { _ownLinks = std::move(start); }
   // The game was opened by this link. Do not trust it: anybody may have made it.
   Event<const std::string&> OpenedByLink;
+
+  // Something else has the player's attention. The game goes on, and may still be seen.
+  Event<> Unfocused;
 
   // Asks the system for the player's age. The answer is a text in the system's own format. A desktop asks the player.
   void AskAge(Callback<const std::string&> onAnswered);

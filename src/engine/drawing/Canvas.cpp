@@ -158,11 +158,20 @@ Vec2 Canvas::WindowSize() const {
 void Canvas::FitScreen() {
   const Vec2 size = WindowSize();
   Screen::Instance().SetSize(int(size.x), int(size.y));
-  SDL_DisplayMode mode;
-  if (SDL_GetWindowDisplayMode(_window, &mode) || mode.refresh_rate <= 0) return;
+  DescribeDisplay();
+}
+void Canvas::DescribeDisplay() {
   Device::Facts facts = Device::Instance().About();
-  facts.RefreshRate = mode.refresh_rate;
-  Device::Instance().SetFacts(facts);
+  SDL_DisplayMode mode;
+  if (SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0) facts.RefreshRate = mode.refresh_rate;
+  facts.Displays = std::max(SDL_GetNumVideoDisplays(), 1);
+  if (SDL_GetDisplayDPI(0, &facts.DotsPerInch, nullptr, nullptr)) facts.DotsPerInch = 0;
+  facts.HasTouchScreen = SDL_GetNumTouchDevices() > 0;
+  const auto ask = [](unsigned what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+  facts.GraphicsMaker = ask(GL_VENDOR);
+  facts.GraphicsName = ask(GL_RENDERER);
+  facts.GraphicsVersion = ask(GL_VERSION);
+  Device::Instance().SetFacts(std::move(facts));
 }
 
 // Opens the keyboard of a phone, and the help that some languages need for writing, only while somebody writes.
@@ -252,6 +261,7 @@ void Canvas::Read(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Device::Instance().Unfocused();
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) sleep(true);
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) sleep(false);
       break;

@@ -42,6 +42,7 @@ class Canvas {
   void FollowKeyboard();
   void Write(const SDL_Keysym& key);
   void FitScreen();
+  void DescribeDisplay();
   Vec2 WindowSize() const;
 
   SDL_Window* _window = nullptr;
