@@ -5,6 +5,7 @@
 #include "engine/files/Preferences.h"
 #include "foundation/app/Constants.h"
 #include "foundation/texts/TextParts.h"
+#include "publisher/AppInfo.h"
 #include "publisher/AppLoadIds.h"
 #include "publisher/HelvixIdentity.h"
 #include "publisher/HelvixPublishing.h"
@@ -50,8 +51,9 @@ void AutoEventCollector::CollectLaunch() {
   Collect(TrackEvents::ClientOsVersion(PublisherDevice::OperatingSystem(), PublisherDevice::OperatingSystemVersion()));
   Collect(TrackEvents::ClientPlatform(ToLowerCase(PublisherDevice::Platform())));
   CollectNetwork();
-  Collect(TrackEvents::PackageVersion(HelvixPublishing::PackageName, HelvixPublishing::Version,
-                                      TrackEvents::SdkType::HelvixSdk, _client.Flavour()));
+  Collect(TrackEvents::PackageVersion({.PackageName = HelvixPublishing::PackageName,
+                                       .PackageVersion = AppInfo::SdkVersion().BaseVersion(),
+                                       .Language = _client.Flavour()}));
 }
 void AutoEventCollector::CollectNetwork() {
   Collect(TrackEvents::ClientNetworkCarrier(PublisherDevice::CarrierName()));
@@ -60,8 +62,8 @@ void AutoEventCollector::CollectNetwork() {
 void AutoEventCollector::CollectPlayer(std::optional<int64_t> before, std::optional<int64_t> now) {
   if (const auto& identity = _identities.Identity(); identity && identity->NetworkUser)
     if (const auto& user = *identity->NetworkUser; !user.NetworkUserId.empty())
-      Collect(TrackEvents::AuthMethod(user.NetworkId, user.NetworkUserId));
-  if (before && now) Collect(TrackEvents::HxidLink(std::to_string(*before)));
+      Collect(TrackEvents::AuthMethod({.AuthMethodId = user.NetworkId, .AuthMethodUserId = user.NetworkUserId}));
+  if (before && now) Collect(TrackEvents::HxidLink({.LinkedHxid = std::to_string(*before)}));
 }
 
 // Reports the installation once, when it is known who plays and that the publisher wants to hear of it.

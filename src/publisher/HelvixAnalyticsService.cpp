@@ -79,7 +79,7 @@ void HelvixAnalyticsService::SendAuthMethodEvent(SocialAccountType account, cons
                      : account == SocialAccountType::Apple  ? 54
                      : account == SocialAccountType::Google ? 65
                                                             : -1;
-  Log(TrackEvents::AuthMethod(method, accountId));
+  Log(TrackEvents::AuthMethod({.AuthMethodId = method, .AuthMethodUserId = accountId}));
 }
 void HelvixAnalyticsService::SendTermsOfServiceViewEvent() {
   Log(TrackEvents::TermsOfService(TrackEvents::Agreement::View));

@@ -49,6 +49,10 @@ class HelvixIdentityStore {
   bool IsReady() const { return _identity && !_identity->IsTokenExpired(); }
   std::optional<int64_t> PlayerId() const { return _identity ? std::optional(_identity->PlayerId()) : std::nullopt; }
 
+  // After this nobody shall wait for an identity, because the kit was stopped.
+  void Stop() { _isStopped = true; }
+  bool IsStopped() const { return _isStopped; }
+
   // The account that the kit has made by itself, without a player of the game.
   const std::optional<HelvixIdentity>& SdkManagedIdentity() const { return _sdkManagedIdentity; }
   void SetSdkManagedIdentity(std::optional<HelvixIdentity> identity);
@@ -58,5 +62,6 @@ class HelvixIdentityStore {
 
  private:
   std::optional<HelvixIdentity> _identity, _sdkManagedIdentity;
+  bool _isStopped = false;
 };
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "analytics/Payload.h"
 #include "foundation/texts/TextForm.h"
+#include "publisher/HttpLog.h"
 #include "publisher/PublisherLog.h"
 
 namespace game {
@@ -49,7 +50,7 @@ Routine HxisClient::Ask(std::string method, std::string path, std::string body, 
   const StepwiseResult<PublisherClient::Answer> reply;
   co_await _client.Send(std::move(method), std::move(path), std::move(body), 0, reply);
   constexpr int good = 200;
-  if (reply.Result().Status != good) Warn("Invalid response status:{}", reply.Result().Status);
+  if (reply.Result().Status != good) Warn("Invalid response status:{}", HttpLog::NameOfStatus(reply.Result().Status));
   answer.SetResult(reply.Result().Status == good ? reply.Result().Body : "");
 }
 

@@ -9,6 +9,7 @@
 #include "analytics/Payload.h"
 #include "foundation/app/Constants.h"
 #include "foundation/texts/TimeUtils.h"
+#include "publisher/AppInfo.h"
 #include "publisher/HelvixIdentity.h"
 #include "publisher/HelvixPublishing.h"
 #include "publisher/PublisherDevice.h"
@@ -70,6 +71,10 @@ void LogServiceClient::Start() {
   std::erase_if(_waiting, [this](const Waiting& line) { return !IsWanted(line.Level, line.Text); });
   Routines::Instance().Start(SendBatches());
 }
+void LogServiceClient::Stop() {
+  _written = {};
+  _waiting.clear();
+}
 
 Payload LogServiceClient::DescribeDevice(const Payload& entry) const {
   return Payload()
@@ -78,8 +83,8 @@ Payload LogServiceClient::DescribeDevice(const Payload& entry) const {
       .Add("appBundleId", Constants::AppName())
       .Add("appVersion", Constants::GameVersion().ToString())
       .Add("packageName", HelvixPublishing::PackageName)
-      .Add("packageVersion", HelvixPublishing::Version)
-      .Add("engineVersion", HelvixPublishing::Version)
+      .Add("packageVersion", AppInfo::SdkVersion().FullVersion())
+      .Add("engineVersion", AppInfo::SdkVersion().FullVersion())
       .Add("deviceId", PublisherDevice::DeviceUniqueIdentifier())
       .Add("deviceManufacturer", PublisherDevice::Manufacturer())
       .Add("deviceModel", PublisherDevice::DeviceModel())

@@ -12,6 +12,8 @@ class LogServiceClient : public RoutineOwner {
   LogServiceClient(PublisherClient& client, const PublisherSettings& settings, const HelvixIdentityStore& identities);
   // Called when it is known which lines are wanted.
   void Start();
+  // Called when the publisher shall hear nothing.
+  void Stop();
 
   static bool ShouldSample(const PublisherSettings& settings, PublisherLogLevel level, const std::string& message);
 

@@ -8,6 +8,7 @@
 #include "foundation/helpers/Gzip.h"
 #include "publisher/AppLoadIds.h"
 #include "publisher/HelvixIdentity.h"
+#include "publisher/HttpLog.h"
 #include "publisher/PublisherDevice.h"
 #include "publisher/PublisherLog.h"
 
@@ -19,9 +20,13 @@ static bool IsWithoutIdentity(const std::string& path) {
                              [&](std::string_view part) { return path.starts_with(part) || path.ends_with(part); });
 }
 
+int PublisherClient::ClientId() const {
+  return _settings.ClientId.value_or(PublisherDevice::ClientId());
+}
+
 WebHeaders PublisherClient::HeadersFor(const std::string& path, bool hasBody) const {
   WebHeaders headers{{"app-id", _place.GameId},
-                     {"client-id", std::to_string(PublisherDevice::ClientId())},
+                     {"client-id", std::to_string(ClientId())},
                      {"Hx-App-Load-Id", std::to_string(_loads.ServerLoadId())}};
   if (const auto& identity = _identities.Identity(); identity && !IsWithoutIdentity(path)) {
     if (identity->NetworkId > 0) headers.emplace_back("network-id", std::to_string(identity->NetworkId));
@@ -35,8 +40,11 @@ WebHeaders PublisherClient::HeadersFor(const std::string& path, bool hasBody) co
 
 Routine PublisherClient::Send(std::string method, std::string path, std::string body, double timeout,
                               StepwiseResult<Answer> answer) {
-  WebRequest request{
-      .Method = std::move(method), .Url = _place.Address + path, .Body = std::move(body), .Headers = {}, .SaveTo = {}};
+  WebRequest request{.Method = std::move(method),
+                     .Url = _place.Addresses[size_t(_settings.ServiceEnvironment)] + path,
+                     .Body = std::move(body),
+                     .Headers = {},
+                     .SaveTo = {}};
   if (timeout >= 1) request.Timeout = std::floor(timeout);
   const size_t size = request.Body.size();
   const bool isPacked = int64_t(size) > _settings.MaxUncompressedRequestSize;
@@ -51,11 +59,12 @@ Routine PublisherClient::Send(std::string method, std::string path, std::string 
     co_await call.End();
     const WebResult& result = call.Result();
     const int status = result.State == WebState::Finished ? result.Status : 0;
-    // Requests to the log service are not logged, which would cause more of them. Tokens may follow a question mark.
-    if (!path.starts_with("log/"))
+    // Requests to the log service are not logged, which would cause more of them.
+    if (!path.starts_with("log/")) {
+      PublisherLog::Write(PublisherLogLevel::Trace, HttpLog::Describe(request));
       PublisherLog::Write(status == 200 ? PublisherLogLevel::Trace : PublisherLogLevel::Warning,
-                          fmt::format("{} {} with {} bytes: {}, {} bytes", request.Method,
-                                      path.substr(0, path.find('?')), size, status, result.Body.size()));
+                          HttpLog::Describe(request, result));
+    }
     const bool isAnswered = status > 0 && status < 500;
     if (isAnswered || retries >= _settings.HttpRetryMaxRetries) co_return answer.SetResult({status, result.Body});
     co_await RealSeconds(delay);

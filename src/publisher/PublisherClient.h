@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <string>
 
 #include "engine/web/WebClient.h"
@@ -12,15 +13,18 @@ class HelvixIdentityStore;
 // The one door to the publisher's web services.
 class PublisherClient : public RoutineOwner {
  public:
-  // The services' address, their id for this game, and their name for this kind of kit.
+  // The services' address in each PublisherEnvironment, their id for this game, and their name for this kind of kit.
   struct Place {
-    std::string Address, GameId, Flavour;
+    std::array<std::string, 3> Addresses;
+    std::string GameId, Flavour;
   };
   PublisherClient(Place place, const PublisherSettings& settings, const HelvixIdentityStore& identities,
                   const AppLoadIds& loads)
       : _place(std::move(place)), _settings(settings), _identities(identities), _loads(loads) {}
   const std::string& GameId() const { return _place.GameId; }
   const std::string& Flavour() const { return _place.Flavour; }
+  // The kind of device that this one is for the services.
+  int ClientId() const;
 
   struct Answer {
     int Status = 0;  // 0 without an answer

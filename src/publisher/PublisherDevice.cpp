@@ -8,11 +8,10 @@
 #include "engine/device/Device.h"
 #include "engine/device/KeptId.h"
 #include "engine/drawing/Screen.h"
-#include "engine/files/Preferences.h"
 #include "foundation/app/Constants.h"
-#include "foundation/texts/TimeUtils.h"
+#include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
 #include "player/AgeRules.h"
-#include "publisher/IsoTime.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
@@ -62,16 +61,6 @@ std::string PublisherDevice::PreferredLanguage() {
 std::string PublisherDevice::DeviceUniqueIdentifier() {
   return KeptId("Helvix_Publishing_DeviceInfo_DeviceUniqueIdentifierKey");
 }
-// Stored as a time in quotes.
-int64_t PublisherDevice::FirstLaunchTs() {
-  constexpr auto key = "HelvixPublishing.FirstLaunchTs";
-  auto& preferences = Preferences::Instance();
-  if (const std::string kept = preferences.Text(key); kept.size() > 2)
-    if (const auto time = ParseIsoTime(kept.substr(1, kept.size() - 2))) return *time;
-  const int64_t now = TimeUtils::CurrentUtcTimeInMilliseconds();
-  preferences.SetText(key, '"' + ToIsoTime(now) + '"');
-  return now;
-}
 
 bool PublisherDevice::MayTellAdvertisingIds() {
   return ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) &&
@@ -81,6 +70,35 @@ std::string PublisherDevice::GoogleAdvertisingId() {
   return OrUnknown(AnalyticsCommonDataService::Instance().AdvertisingId().value_or(""));
 }
 
+// "3.2" of "OpenGL ES 3.2 Mesa".
+static std::string GraphicsApiVersion() {
+  for (const std::string_view part : Split(Device::Instance().About().GraphicsVersion, " "))
+    if (ParseNumber<double>(part)) return std::string(part);
+  return PublisherDevice::Unknown;
+}
+static int BatteryChargingStatus(std::optional<bool> isCharging) {
+  constexpr int unknown = 0, charging = 1, discharging = 2;
+  if (!isCharging) return unknown;
+  return *isCharging ? charging : discharging;
+}
+static Payload Size(double width, double height) {
+  return Payload().Add("Width", width).Add("Height", height);
+}
+static std::vector<Payload> DescribeInputs(const Device::Facts& facts) {
+  constexpr int touch = 1, mouse = 2, controller = 4;
+  std::vector<Payload> inputs;
+  const auto add = [&](int type, const std::string& name) {
+    inputs.push_back(Payload()
+                         .Add("DeviceControllerType", type)
+                         .Add("DeviceControllerName", name)
+                         .Add("ApiMethod", "engine-legacy"));
+  };
+  if (facts.HasMouse) add(mouse, PublisherDevice::Unknown);
+  if (facts.HasTouchScreen) add(touch, PublisherDevice::Unknown);
+  for (const std::string& name : facts.GameControllers) add(controller, name);
+  return inputs;
+}
+
 Payload PublisherDevice::All() {
   constexpr double megabyte = 1 << 20;
   constexpr int unknownThermalState = -200;
@@ -88,12 +106,14 @@ Payload PublisherDevice::All() {
   const auto& facts = device.About();
   const auto& screen = Screen::Instance();
   const std::vector<std::string> none;
-  const Payload size = Payload().Add("Width", screen.Width()).Add("Height", screen.Height());
+  const Payload size = Size(screen.Width(), screen.Height());
+  const double dpi = double(facts.DotsPerInch);
+  const auto [batteryPercent, isCharging] = device.Battery();
   const double freeMemory = double(device.FreeMemory()) / megabyte;
   const std::string data = Engine::Instance().Options().Data;
   const Payload storage = Payload()
                               .Add("RemainingSizeInBytes", std::to_string(device.FreeDiskSpace(data)))
-                              .Add("TotalSizeInBytes", Unknown)
+                              .Add("TotalSizeInBytes", std::to_string(device.DiskSize(data)))
                               .Add("IsExternalStorage", false);
   return Payload()
       .Add("CarrierName", CarrierName())
@@ -112,40 +132,40 @@ Payload PublisherDevice::All() {
       .Add("UserAgent", fmt::format("{}/{} @{}; U; {}; {}_", Constants::AppName(), Constants::GameVersion().ToString(),
                                     Constants::CurrentPlatform, OperatingSystem(), DeviceModel()))
       .Add("OperatingSystemVersion", OperatingSystemVersion())
-      .Add("GPUManufacturer", Unknown)
+      .Add("GPUManufacturer", OrUnknown(facts.GraphicsMaker))
       .Add("GPUArchitecture", 0)
-      .Add("GPUName", Unknown)
+      .Add("GPUName", OrUnknown(facts.GraphicsName))
       .Add("GPUMemorySize", facts.GraphicsMegabytes)
       .Add("GPUMemoryType", 0)
       .Add("GPUDriverVersion", Unknown)
       .Add("GPUDriverList", Unknown)
       .Add("GraphicsApiName", "open_gl")
-      .Add("GraphicsApiVersion", "3.0")
+      .Add("GraphicsApiVersion", GraphicsApiVersion())
       .Add("GraphicsApiFeatureLevel", Unknown)
       .Add("AudioDevices", none)
       .Add("AudioPrimaryInputDevice", Unknown)
       .Add("AudioPrimaryOutputDevice", Unknown)
       .Add("AudioPrimaryOutputChannels", Unknown)
-      .Add("CPUManufacturerName", Unknown)
-      .Add("CPUArchitectureName", Unknown)
-      .Add("CPUProcessorName", Unknown)
-      .Add("CPUMaxClockSpeedInMhz", 0)
-      .Add("CPUNumberOfPhysicalCores", 0)
+      .Add("CPUManufacturerName", OrUnknown(facts.ProcessorMaker))
+      .Add("CPUArchitectureName", OrUnknown(facts.ProcessorKind))
+      .Add("CPUProcessorName", OrUnknown(facts.ProcessorName))
+      .Add("CPUMaxClockSpeedInMhz", facts.ProcessorMegahertz)
+      .Add("CPUNumberOfPhysicalCores", facts.ProcessorCores)
       .Add("CPUNumberOfLogicalCores", facts.Processors)
       .Add("CPULoadPercentage", -1)
-      .Add("DeviceBatteryLevelPercentage", -100)
+      .Add("DeviceBatteryLevelPercentage", batteryPercent)
       .Add("DevicePowerMode", 0)
-      .Add("DeviceBatteryChargingStatus", 0)
-      .Add("DisplayCount", 1)
+      .Add("DeviceBatteryChargingStatus", BatteryChargingStatus(isCharging))
+      .Add("DisplayCount", facts.Displays)
       .Add("VirtualScreenSize", size)
       .Add("MainDisplaySize", size)
-      .Add("MainDisplayPhysicalSize", Payload().Add("Width", 0).Add("Height", 0))
+      .Add("MainDisplayPhysicalSize", dpi > 0 ? Size(screen.Width() / dpi, screen.Height() / dpi) : Size(0, 0))
       .Add("MainDisplayNotchFrame", Payload().Add("X", 0).Add("Y", 0).Add("Width", 0).Add("Height", 0))
-      .Add("MainDisplayDpi", 0)
+      .Add("MainDisplayDpi", dpi)
       .Add("MainDisplayRefreshRate", facts.RefreshRate)
       .Add("ScreenHeight", screen.Height())
       .Add("ScreenWidth", screen.Width())
-      .Add("ScreenDpi", 0)
+      .Add("ScreenDpi", dpi)
       .Add("ScreenBrightness", 0)
       .Add("DeviceMemoryMB", facts.MemoryMegabytes)
       .Add("CurrentMemoryMB", double(facts.MemoryMegabytes) - freeMemory)
@@ -156,7 +176,7 @@ Payload PublisherDevice::All() {
       .Add("ThermalState", unknownThermalState)
       .Add("PersistentDataPath", data)
       .Add("DeviceStorageInfos", std::vector{storage})
-      .Add("DeviceControllerInfos", none)
+      .Add("DeviceControllerInfos", DescribeInputs(facts))
       .Add("DeviceUniqueIdentifier", DeviceUniqueIdentifier())
       .Add("IsAdTrackingEnabled", MayTellAdvertisingIds())
       .Add("AndroidId", Unknown)

@@ -21,8 +21,6 @@ class PublisherDevice {
   static std::string PreferredLanguage();
   // The random id of this installation.
   static std::string DeviceUniqueIdentifier();
-  // When the publisher's kit first started here, in milliseconds since 1970.
-  static int64_t FirstLaunchTs();
 
   // Whether the publisher may learn by which ids advertisers know the device.
   static bool MayTellAdvertisingIds();

@@ -4,7 +4,7 @@
 
 namespace game {
 // The log of the publisher's kit. Lines go to the game's log from the level on that the game server has set, and to the
-// publisher's log service by rules of its own. Nothing that tells who the player is may be written here.
+// publisher's log service by rules of its own. No token or secret may be written here.
 class PublisherLog final : public Service<PublisherLog, ServiceScopeType::GeneralApplicationScope> {
  public:
   struct Line {

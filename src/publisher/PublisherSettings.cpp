@@ -1,8 +1,10 @@
 #include "publisher/PublisherSettings.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "foundation/texts/TextParts.h"
+#include "publisher/TrackEvent.h"
 
 namespace game {
 namespace {
@@ -10,6 +12,13 @@ namespace {
 ServerJson Inside(const ServerJson& variables, const char* key) {
   const std::string text = variables[key].Text();
   return ServerJson::Parse(text.empty() ? "{}" : text);
+}
+// A whole number of these units, or nothing.
+template <class T = int64_t>
+std::optional<T> Read(const ServerJson& value, int64_t least, T unit = 1) {
+  constexpr int64_t none = std::numeric_limits<int64_t>::min(), most = int64_t(1) << 40;
+  const int64_t number = value.Long(none);
+  return number == none ? std::nullopt : std::optional(T(std::clamp(number, least, most)) * unit);
 }
 }  // namespace
 
@@ -19,30 +28,28 @@ std::optional<PublisherLogLevel> ParsePublisherLogLevel(const std::string& name)
   return found == std::end(names) ? std::nullopt : std::optional(PublisherLogLevel(found - std::begin(names)));
 }
 
-PublisherSettings::PublisherSettings(const ServerJson& variables) {
-  const auto read = [&](const char* key, int64_t& setting, int64_t least) {
-    setting = std::max(variables[key].Long(setting), least);
-  };
+void PublisherSettings::SetRemoteConfig(const ServerJson& variables) {
   EnableSdk = variables["enableSdk"].Flag(true);
-  LogLevel = ParsePublisherLogLevel(variables["logLevel"].Text());
-  read("netStatusUpdateIntervalSecs", NetStatusUpdateInterval, 1);
-  if (const int64_t most = variables["maxDiskUsageInBytes"].Long(-1); most >= 0) MaxDiskUsage = most;
+  LogLevel.SetFromServer(ParsePublisherLogLevel(variables["logLevel"].Text()));
+  NetStatusUpdateInterval.SetFromServer(Read(variables["netStatusUpdateIntervalSecs"], 1));
+  const ServerJson disk = variables["maxDiskUsageInBytes"];
+  MaxDiskUsage.SetFromServer(disk.Long() < 0 ? std::nullopt : Read(disk, 0));
   constexpr double millisecond = 0.001;
-  HttpRetryInitialDelay = double(std::max<int64_t>(variables["httpRetryInitialDelayMs"].Long(2000), 0)) * millisecond;
-  read("httpRetryMultiplier", HttpRetryMultiplier, 0);
-  read("httpRetryMaxDelaySeconds", HttpRetryMaxDelay, 0);
-  read("httpRetryMaxRetries", HttpRetryMaxRetries, 0);
-  read("helvixMaxUncompressedRequestSize", MaxUncompressedRequestSize, 0);
+  HttpRetryInitialDelay.SetFromServer(Read(variables["httpRetryInitialDelayMs"], 0, millisecond));
+  HttpRetryMultiplier.SetFromServer(Read(variables["httpRetryMultiplier"], 0));
+  HttpRetryMaxDelay.SetFromServer(Read(variables["httpRetryMaxDelaySeconds"], 0));
+  HttpRetryMaxRetries.SetFromServer(Read(variables["httpRetryMaxRetries"], 0));
+  MaxUncompressedRequestSize.SetFromServer(Read(variables["helvixMaxUncompressedRequestSize"], 0));
   constexpr int64_t minute = 60;
-  MinDurationNotToRefreshToken =
-      variables["helvixMinDurationNotToRefreshTokenMins"].Integer(int(MinDurationNotToRefreshToken / minute)) * minute;
-  read("trackMaxBatchSize", MaxBatchSize, 1);
-  read("trackMaxFlushingIntervalSecs", MaxFlushingInterval, 1);
-  read("trackMaxFlushingRetries", MaxFlushingRetries, 1);
-  read("trackServiceTimeoutSecs", ServiceTimeout, 1);
+  MinDurationNotToRefreshToken.SetFromServer(Read(variables["helvixMinDurationNotToRefreshTokenMins"], 0, minute));
+  MaxBatchSize.SetFromServer(Read(variables["trackMaxBatchSize"], 1));
+  MaxFlushingInterval.SetFromServer(Read(variables["trackMaxFlushingIntervalSecs"], 1));
+  MaxFlushingRetries.SetFromServer(Read(variables["trackMaxFlushingRetries"], 1));
+  ServiceTimeout.SetFromServer(Read(variables["trackServiceTimeoutSecs"], 1));
 
   _eventConfigs = ServerJson::Parse(ToLowerCase(Inside(variables, "trackEventConfigs").ToJson()));
 
+  Logs = {};
   const ServerJson logs = Inside(variables, "helvixLogServiceConfig");
   Logs.IsEnabled = logs["isEnabled"].Flag();
   Logs.MaxBatchSize = std::max<int64_t>(logs["maxBatchSize"].Long(Logs.MaxBatchSize), 1);
@@ -57,9 +64,9 @@ PublisherSettings::PublisherSettings(const ServerJson& variables) {
 }
 
 // "count.client_make.1.0.0" is of the kind "count.client_make", and a name without a version is one itself.
-double PublisherSettings::SamplingRateOf(const std::string& eventName) const {
-  const size_t name = eventName.find('.');
-  const size_t version = name == eventName.npos ? name : eventName.find('.', name + 1);
-  return _eventConfigs[ToLowerCase(eventName.substr(0, version))]["samplingrate"].Number(1);
+double PublisherSettings::SamplingRateOf(const TrackEvent& event) const {
+  const size_t name = event.IsStructured ? event.Name.find('.') : event.Name.npos;
+  const size_t version = name == event.Name.npos ? name : event.Name.find('.', name + 1);
+  return _eventConfigs[ToLowerCase(event.Name.substr(0, version))]["samplingrate"].Number(1);
 }
 }  // namespace game

@@ -13,7 +13,7 @@ std::string TrackEvent::Serialize() const {
   if (AppLoadId) kit.Add("app-load-id", *AppLoadId);
   if (IsAutoCollected) kit.Add("is-autocollected", true);
   if (PlayerId) kit.Add("helvix-player-id", *PlayerId);
-  kit.Add("is-structured-track-event", true);
+  if (IsStructured) kit.Add("is-structured-track-event", true);
   if (!BatchId.empty()) kit.Add("track-batch-uuid", BatchId);
   return Payload()
       .Add("eventName", Name)
@@ -41,6 +41,7 @@ std::optional<TrackEvent> TrackEvent::Deserialize(const ServerJson& json) {
   event.AppLoadId = number(kit["app-load-id"]);
   event.PlayerId = number(kit["helvix-player-id"]);
   event.IsAutoCollected = kit["is-autocollected"].Flag();
+  event.IsStructured = kit["is-structured-track-event"].Flag();
   event.BatchId = kit["track-batch-uuid"].Text();
   return event;
 }

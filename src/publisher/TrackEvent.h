@@ -19,7 +19,8 @@ struct TrackEvent {
   // The run of the game and the player to which the event belongs; see AppLoadIds and HelvixIdentity.
   std::optional<int64_t> AppLoadId, PlayerId;
   bool IsAutoCollected = false;
-  std::string BatchId;  // the batch in which it was first sent
+  bool IsStructured = true;  // TrackEvents.h knows its kind; false if it has only a name of the game's own
+  std::string BatchId;       // the batch in which it was first sent
 
   // The form in which it is stored.
   std::string Serialize() const;

@@ -4,9 +4,9 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
+#include "foundation/texts/TextParts.h"
 #include "publisher/AppLoadIds.h"
 #include "publisher/HelvixIdentityCalls.h"
-#include "publisher/PublisherDevice.h"
 #include "publisher/PublisherLog.h"
 
 namespace game {
@@ -18,13 +18,13 @@ TrackFlusher::TrackFlusher(EventStore& store, PublisherClient& client, const Pub
                            const HelvixIdentityStore& identities, HelvixIdentityCalls& calls, const AppLoadIds& loads)
     : _store(store), _client(client), _settings(settings), _identities(identities), _calls(calls), _loads(loads) {}
 
-void TrackFlusher::Start(bool isDebugMode) {
-  _isDebugMode = isDebugMode;
+void TrackFlusher::Start() {
   // The first event after a quiet time waits for others.
   _added = _store.Added.Subscribe({this, [this] {
     if (Now() - _windowStart > double(_settings.MaxFlushingInterval)) _windowStart = Now();
   }});
-  _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) { _isAskedFor |= sleeps; }});
+  _paused = Engine::Instance().Paused.Subscribe({this, [this](bool) { FlushNow(); }});
+  _unfocused = Device::Instance().Unfocused.Subscribe({this, [this] { FlushNow(); }});
   Routines::Instance().Start(FlushWhenDue());
 }
 
@@ -49,9 +49,9 @@ Routine TrackFlusher::FlushWhenDue() {
 Routine TrackFlusher::Flush() {
   _windowStart = Now();
   const EventStore::Batch batch = _store.NextBatch(size_t(_settings.MaxBatchSize), [this](const TrackEvent& event) {
-    const double rate = _settings.SamplingRateOf(event.Name);
+    const double rate = _settings.SamplingRateOf(event);
     constexpr int steps = 1000;
-    return _isDebugMode || rate >= 0.9999 ||
+    return _settings.DebugMode || rate >= 0.9999 ||
            (rate > 0.0001 && Random::Instance().Int(0, steps) <= int(std::nearbyint(rate * steps)));
   });
   if (batch.Events.empty()) co_return;
@@ -85,9 +85,19 @@ void TrackFlusher::OnFailure(const EventStore::Batch& batch, int status) {
   if (++_refusals[batch.Id] < _settings.MaxFlushingRetries) return;
   PublisherLog::Write(PublisherLogLevel::Warning,
                       fmt::format("Dropping {} events as they couldn't be flushed after {} retries.",
-                                  batch.Events.size(), _settings.MaxFlushingRetries));
+                                  batch.Events.size(), int64_t(_settings.MaxFlushingRetries)));
   _store.Remove(batch);
   _refusals.erase(batch.Id);
+}
+
+// An event that only has a name, perhaps "shop.opened". Its data stay apart, since nobody knows their keys.
+static Payload DescribeCustom(const TrackEvent& event) {
+  const auto parts = Split(event.Name, ".");
+  const bool hasSpace = parts.size() == 2;
+  return Payload()
+      .Add("eventNamespace", hasSpace ? std::optional(parts[0]) : std::nullopt)
+      .Add("eventName", hasSpace ? parts[1] : event.Name)
+      .Add("eventData", Payload::FromText(event.Data));
 }
 
 // What is the same for the whole request is not said again in its records.
@@ -97,13 +107,18 @@ std::string TrackFlusher::Serialize(const EventStore::Batch& batch) const {
   std::vector<Payload> records;
   for (const auto& event : batch.Events) {
     Payload record;
-    record.Add("clientDeviceTs", event->Time).Add("hxtrackEvent", event->Name);
+    record.Add("clientDeviceTs", event->Time);
+    if (event->IsStructured)
+      record.Add("hxtrackEvent", event->Name);
+    else
+      record.Append(DescribeCustom(*event));
     if (event->AppLoadId && event->AppLoadId != load) record.Add("appLoadId", *event->AppLoadId);
     if (event->PlayerId && event->PlayerId != player) record.Add("playerId", *event->PlayerId);
-    records.push_back(std::move(record.Append(Payload::FromText(event->Data))));
+    if (event->IsStructured) record.Append(Payload::FromText(event->Data));
+    records.push_back(std::move(record));
   }
   return Payload()
-      .Add("clientId", PublisherDevice::ClientId())
+      .Add("clientId", _client.ClientId())
       .Add("playerId", player)
       .Add("appLoadId", load)
       .Add("batches", std::vector{Payload().Add("batchUuid", batch.Id).Add("records", records)})

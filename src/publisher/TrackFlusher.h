@@ -14,10 +14,9 @@ class TrackFlusher : public RoutineOwner {
   TrackFlusher(EventStore& store, PublisherClient& client, const PublisherSettings& settings,
                const HelvixIdentityStore& identities, HelvixIdentityCalls& calls, const AppLoadIds& loads);
 
-  // In debug mode events of all kinds are sent.
-  void Start(bool isDebugMode);
-  // Sends at once, also after a failure, because the game is about to sleep or has a connection again.
-  void FlushNow() { _isAskedFor = true; }
+  void Start();
+  // Sends at once, also after a failure, because the game may end soon, has woken, or has a connection again.
+  void FlushNow() { _isAskedFor |= _store.Count() > 0; }
 
   enum class Outcome { Delivered, Refused, Failed };
   // A refused batch is tried a few times only. Without an answer the status is 0.
@@ -37,12 +36,12 @@ class TrackFlusher : public RoutineOwner {
   HelvixIdentityCalls& _calls;
   const AppLoadIds& _loads;
 
-  bool _isDebugMode = false, _isAskedFor = false;
+  bool _isAskedFor = false;
   std::map<std::string, int64_t> _refusals;  // refusals in a row, for each batch
   int _failures = 0;                         // failures in a row, of any batch
   static constexpr double Never = -std::numeric_limits<double>::infinity();
   double _windowStart = Never;  // since when events are collected, in real seconds
   double _nextTry = Never;
-  Subscription _added, _paused;
+  Subscription _added, _paused, _unfocused;
 };
 }  // namespace game

@@ -10,18 +10,16 @@
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "publisher/EventStore.h"
-#include "publisher/HelvixAnalyticsService.h"
 #include "publisher/HelvixIdentityCalls.h"
 #include "publisher/HelvixPublishing.h"
 #include "publisher/LogServiceClient.h"
 #include "publisher/PublisherDevice.h"
 #include "publisher/TrackEvents.h"
 #include "publisher/TrackFlusher.h"
-#include "tests/publisher/PublisherLine.h"
+#include "tests/publisher/KitWorld.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/LongRuns.h"
-#include "tests/support/ServiceWorld.h"
 
 namespace game {
 namespace {
@@ -29,40 +27,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsSupersetOf;
 using testing::Not;
-
-constexpr auto On = R"({"enabled": true, "platform_android": true, "version_min": "1.0.0", "rollout_percentage": 100})";
-const std::map<std::string, std::string> Files{
-    {"Settings/Publisher.json", fmt::format(R"({{"Address": "{}", "GameId": "500"}})", PublisherLine::Address)}};
-
-// One run of the game, on the folder of the runs before.
-struct KitWorld : GameWorld {
-  explicit KitWorld(LiveWorld& server, std::filesystem::path data = {})
-      : GameWorld({ServiceScopeType::GeneralApplicationScope, ServiceScopeType::ApplicationScope,
-                   ServiceScopeType::GeneralDataScope, ServiceScopeType::UserDataScope},
-                  Files, {.Data = std::move(data), .Content = {CONTENT_SOURCES}, .MakeWebClient = [&server] {
-                            return std::make_unique<PublisherLine>(server);
-                          }}) {
-    Clock::Instance().SetUtc(std::chrono::sys_seconds(std::chrono::seconds(std::time(nullptr))));
-    Root().Add<FocusService>();
-    Root().Add<TimeService>().Initialize();
-  }
-  PublisherLine& Line() { return PublisherLine::Instance(); }
-  // Longer frames, since much time passes here.
-  void Pass(double seconds) {
-    for (double passed = 0; passed < seconds; passed += 0.1) Frame(0.1);
-  }
-  std::vector<std::string> Names() {
-    std::vector<std::string> names;
-    for (const auto& event : Line().Heard().All) names.push_back(event.Name);
-    return names;
-  }
-};
-HelvixAnalyticsService& Bridge() {
-  return HelvixAnalyticsService::Instance();
-}
-void Earn(int64_t coins) {
-  Bridge().SendGameEconomyEvent({"Test", "coin", coins, 0, coins});
-}
 
 TEST(Publisher, HearsOfTheStartAndOfWhatWasBeforeIt) {
   LiveWorld server;
@@ -351,10 +315,10 @@ TEST(Publisher, CountsEachKindUnderItsOwnKeys) {
   const World world;
   using namespace TrackEvents;
   const std::pair<TrackEvent, const char*> cases[] = {
-      {AuthMethod(-5, "ada"),
+      {AuthMethod({.AuthMethodId = -5, .AuthMethodUserId = "ada"}),
        R"({"attribute":"snuid_device_mapping","family":"publishing_sdk","value2":-1,"value1":"ada"})"},
       {PlayerDemographics("", "b", false), R"({"channel":"_b_external"})"},
-      {PackageVersion("p", "1.2.0", SdkType::Sdk3P, {}),
+      {PackageVersion({"p", "1.2.0", SdkType::Sdk3P}),
        R"({"counter":"count.package_version","phylum":"1.2.0","family":"sdk_3p","genus":"p"})"},
       {PubSdkAdImpression({.AdUnitId = "u1"}), R"({"counter":"pub_sdk_ad_impression","genus":"u1:"})"},
       {PubSdkAdLoadedDetails({.BannerSize = AdBannerSize::Size728x90}),
@@ -373,7 +337,8 @@ TEST(Publisher, CountsEachKindUnderItsOwnKeys) {
       {AdjustDeviceTracking({"a", "d", DeviceIdType::GpsAdid, "13", "android"}),
        R"({"attribute":"adjust_device_tracking","value4":"a","value1":"d","family":"gpsadid","kingdom":"13",)"
        R"("phylum":"android"})"},
-      {GameLocale("de", LocaleType::GameboardLang), R"({"counter":"locale","kingdom":"de","phylum":"gameboard_lang"})"},
+      {GameLocale({"de", LocaleType::GameboardLang}),
+       R"({"counter":"locale","kingdom":"de","phylum":"gameboard_lang"})"},
       {Vppa(Agreement::Accept), R"({"counter":"vppa","kingdom":"accept"})"},
       {PubSdkAdAction({.Action = AdAction::FailedLoadAd}),
        R"({"counter":"pub_sdk_ad_action","kingdom":"failedLoadAd"})"}};
@@ -388,7 +353,9 @@ TEST(Publisher, CountsEachKindUnderItsOwnKeys) {
 }
 
 TEST(Publisher, SetsTheKitUpFromAfar) {
-  const PublisherSettings settings(ServerJson::Parse(
+  const World world;
+  PublisherSettings settings;
+  settings.SetRemoteConfig(ServerJson::Parse(
       R"({"trackMaxBatchSize": 0, "trackMaxFlushingIntervalSecs": 30.0, "trackMaxFlushingRetries": 2,)"
       R"("maxDiskUsageInBytes": -1,)"
       R"("logLevel": "ERROR", "trackEventConfigs": "{\"Count.Client_Make\": {\"samplingRate\": 0.25}}",)"
@@ -400,8 +367,8 @@ TEST(Publisher, SetsTheKitUpFromAfar) {
   EXPECT_EQ(settings.MaxFlushingRetries, 2);
   EXPECT_EQ(settings.MaxDiskUsage, 25 << 20) << "below 0 the usual limit holds";
   EXPECT_EQ(settings.LogLevel, PublisherLogLevel::Error);
-  EXPECT_EQ(settings.SamplingRateOf("count.client_make.1.0.0"), 0.25);
-  EXPECT_EQ(settings.SamplingRateOf("count.client_model.1.0.1"), 1);
+  EXPECT_EQ(settings.SamplingRateOf(TrackEvents::ClientMake("a")), 0.25);
+  EXPECT_EQ(settings.SamplingRateOf(TrackEvents::ClientModel("b")), 1);
   const auto isSent = [&](PublisherLogLevel level, const char* line) {
     return LogServiceClient::ShouldSample(settings, level, line);
   };
@@ -431,12 +398,16 @@ TEST(Publisher, KnowsTheDeviceInItsOwnWords) {
     EXPECT_EQ(PublisherDevice::Platform(), is.Platform);
     EXPECT_EQ(PublisherDevice::OperatingSystemVersion(), is.Version);
   }
+  auto facts = Device::Instance().About();
+  facts.GraphicsVersion = "OpenGL ES 3.2 Mesa 22.3.6";
+  facts.HasMouse = true;
+  facts.GameControllers = {"Pad"};
+  Device::Instance().SetFacts(facts);
   const ServerJson all = ServerJson::Parse(PublisherDevice::All().Text());
+  EXPECT_EQ(all["GraphicsApiVersion"].Text(), "3.2");
+  EXPECT_EQ(all["DeviceControllerInfos"].Elements().at(1)["DeviceControllerName"].Text(), "Pad");
   EXPECT_EQ(all["Manufacturer"].Text(), "Unknown");
   EXPECT_EQ(all["DeviceUniqueIdentifier"].Text(), PublisherDevice::DeviceUniqueIdentifier());
-  const int64_t firstLaunch = PublisherDevice::FirstLaunchTs();
-  run.Pass(1);
-  EXPECT_EQ(PublisherDevice::FirstLaunchTs(), firstLaunch);
 }
 }  // namespace
 }  // namespace game

@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 struct AppSettings : Record {
-  std::string Name = "Gearloom", Version = "1.0.0", StoreUrl;
-  FIELDS(Record, Name, Version, StoreUrl)
+  std::string Name = "Gearloom", Vendor, Version = "1.0.0", StoreUrl;
+  FIELDS(Record, Name, Vendor, Version, StoreUrl)
 };
 AppSettings App() {
   return Settings::Section<AppSettings>("App");
@@ -20,6 +20,9 @@ AppSettings App() {
 
 std::string Constants::AppName() {
   return App().Name;
+}
+std::string Constants::VendorName() {
+  return App().Vendor;
 }
 Version Constants::GameVersion() {
   const auto version = Version::Parse(App().Version);

@@ -16,6 +16,7 @@ class Constants {
   static constexpr int SecondsInAMinute = 60, OneHourInSeconds = 3600, OneDayInSeconds = 86400;
 
   static std::string AppName();
+  static std::string VendorName();  // who publishes the game
   static Version GameVersion();
   // The game's page in the store.
   static std::string StoreUrl();
