@@ -25,6 +25,6 @@ static const Listed<PrelevelTag> Tag{
     {PrelevelTag::Place::Coin, [] { return CoinReward() > 0 ? "Dialogs/CoinRewardTag" : nullptr; }}};
 
 void CoinRewardTag::Created() {
-  _amountText->SetText(std::to_string(CoinReward()));
+  _amountText->SetText(fmt::format("+{}", CoinReward()));  // a plain number below "Play" would look like its price
 }
 }  // namespace game

@@ -55,7 +55,7 @@ TEST_F(DialogsBeforeALevel, TellWhatTheCrateAtHomePays) {
 
   ApplicationStateService::Instance().LastShownCrateData->CrateType = HomePageCrateType::PackIntroduction;
   PrelevelDialog::Open(0);
-  EXPECT_EQ(game.TextInDialog("Content/Tag1/CoinRewardTag/Amount"), "50");
+  EXPECT_EQ(game.TextInDialog("Content/Tag1/CoinRewardTag/Amount"), "+50");
 }
 
 TEST_F(DialogsBeforeALevel, SellLivesAfterFiveLosses) {
