@@ -65,12 +65,17 @@ void CollectionCardReceivedDialog::Initialize(const Claimed& claimed) {
   AudioService::Instance().Play(AudioTag::Congratulations_Open);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
 }
+// Names stand on the dark itself, so nothing may shine through it.
+void CollectionCardReceivedDialog::Show(bool animate, bool overlay) {
+  DialogBase::Show(animate, overlay, {.Alpha = 0.92f});
+}
 void CollectionCardReceivedDialog::Add(SceneObject& tile, int ducks) {
   _tiles.push_back({&tile, ducks, DelayedRewardService::Instance().TakeOver(InventoryType::Duck, ducks)});
 }
 void CollectionCardReceivedDialog::Arrange() const {
   constexpr Vec2 distance{3.05f, 5.4f};
   const int count = int(_tiles.size());
+  if (count < 3) _cards->SetLocalScale(1.5f);  // there is room for large ones
   const RewardRows rows = count > 3 ? RewardRows{(count + 1) / 2, count / 2} : RewardRows{count};
   for (size_t i = 0; i < _tiles.size(); ++i) {
     const RewardPlace place = PlaceInRows(rows, i);

@@ -27,6 +27,7 @@ class CollectionCardReceivedDialog final : public DialogBase {
   // Does nothing without cards. What the cards complete is celebrated afterwards.
   static void Open(const Claimed& claimed);
   void Initialize(const Claimed& claimed);
+  void Show(bool animate = true, bool overlay = false) override;
   // Only a tap leads on.
   bool CloseByBackButton() override { return false; }
 
