@@ -30,6 +30,12 @@ void InboxService::AddInboxLife(int amount, InboxSourceType source, std::string 
   OnInboxEntryUpdated();
 }
 
+void InboxService::AddSpareLives(std::span<const RewardData> rewards, InboxSourceType source) {
+  const auto lives = std::ranges::find(rewards, InventoryType::Life, &RewardData::RewardType);
+  if (lives != rewards.end())
+    AddInboxLife(lives->Amount - LifeService::Instance().GetLivesNeededToFull(), source, "", -1);
+}
+
 void InboxService::UseInboxLives(int amount) {
   auto& lives = LifeService::Instance();
   const int there = InboxDao::Instance().GetCount();

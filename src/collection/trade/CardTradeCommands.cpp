@@ -16,7 +16,7 @@ void GetReceivedCardsCommand::OnReply(const Answer& answer) {
   _onSuccess(cards);
 }
 
-SendCardCommand::SendCardCommand(const CardSendDatum& card, Callback<> onSuccess, Callback<> onFailure)
+SendCardCommand::SendCardCommand(const CardSendDatum& card, Callback<> onSuccess, Callback<bool> onFailure)
     : _onSuccess(std::move(onSuccess)), _onFailure(std::move(onFailure)) {
   _request.set_receiveruserid(card.ReceiverUserId);
   _request.set_collectionid(card.CollectionId);
@@ -46,7 +46,8 @@ void SendCardCommand::OnReply(const Answer& answer) {
   LogManager::LogError(LogTag::Collection, "The card {} was not sent: {}", _request.cardid(),
                        status > 0 && size_t(status) < std::size(reasons) ? reasons[status] : "an unknown reason");
   if (status == 2) season.OnAnswer(CollectionResponseStatus::NotJoined, info, answer.syncid());
-  if (status == 3) season.OnAnswer(CollectionResponseStatus::NeedSync, info, answer.syncid());
-  _onFailure();
+  const bool isOutOfDate = status == 3;
+  if (isOutOfDate) season.OnAnswer(CollectionResponseStatus::NeedSync, info, answer.syncid());
+  _onFailure(isOutOfDate);
 }
 }  // namespace game

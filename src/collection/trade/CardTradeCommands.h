@@ -23,15 +23,17 @@ class GetReceivedCardsCommand final
   const Callback<const std::vector<ReceivedCard>&> _onSuccess;
 };
 
-// Gives a second copy to another player. It has left the album when `onSuccess` is called.
+// Gives a second copy to another player. It has left the album when `onSuccess` is called. `onFailure` hears whether the
+// album was out of date. Then the server's is there now, and may lack the card already, if an earlier answer got lost.
 class SendCardCommand final : public CommandOf<pb::SEND_CARD_MSG, pb::SendCardMessage, pb::SendCardResponseMessage> {
  public:
-  SendCardCommand(const CardSendDatum& card, Callback<> onSuccess, Callback<> onFailure);
+  SendCardCommand(const CardSendDatum& card, Callback<> onSuccess, Callback<bool> onFailure);
 
  private:
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override { _onFailure(); }
-  const Callback<> _onSuccess, _onFailure;
+  void OnFailure(ReplyReason) override { _onFailure(false); }
+  const Callback<> _onSuccess;
+  const Callback<bool> _onFailure;
 };
 }  // namespace game

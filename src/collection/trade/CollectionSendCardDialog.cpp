@@ -49,11 +49,10 @@ void CollectionSendCardDialog::Ask(int cardId, const ChatSender& member, const C
   const CardSendDatum card{.ReceiverUserId = member.UserId,
                            .CollectionId = CollectionService::Instance().CurrentCollectionId(),
                            .CardId = cardId};
-  const auto sent = [this, onSent] {
-    onSent();
+  const auto end = [this, onSent](bool isSent) {
+    if (isSent) onSent();
     Close();
   };
-  SendCardAreYouSureDialog::Open(card, member.Nickname, member.Look, CardRequestService::From::Collection,
-                                 {this, sent});
+  SendCardAreYouSureDialog::Open(card, member.Nickname, member.Look, CardRequestService::From::Collection, {this, end});
 }
 }  // namespace game

@@ -19,16 +19,16 @@ COMPONENT(SendCardAreYouSureDialog);
 
 SendCardAreYouSureDialog* SendCardAreYouSureDialog::Open(const CardSendDatum& card, const std::string& nickname,
                                                          const ProfileViewModel& look, CardRequestService::From from,
-                                                         Callback<> onSent) {
+                                                         Callback<bool> onEnded) {
   auto& dialogs = DialogService::Instance();
   dialogs.OpenDialog<SendCardAreYouSureDialog>("Dialogs/Collection/SendCardAreYouSureDialog", card, nickname, look,
-                                               from, std::move(onSent));
+                                               from, std::move(onEnded));
   return dialogs.GetOpenedTopDialog<SendCardAreYouSureDialog>();
 }
 void SendCardAreYouSureDialog::Initialize(const CardSendDatum& card, const std::string& nickname,
                                           const ProfileViewModel& look, CardRequestService::From from,
-                                          Callback<> onSent) {
-  _onSent = std::move(onSent);
+                                          Callback<bool> onEnded) {
+  _onEnded = std::move(onEnded);
   _infoText->SetText(FastLocalize::Get("send_card_are_you_sure", nickname));
   _sendButton->AssignAction({this, [this, card, from] { SendCard(card, from); }});
   _closeButton->AssignAction({this, [this] { Close(); }});
@@ -43,12 +43,12 @@ void SendCardAreYouSureDialog::SendCard(const CardSendDatum& card, CardRequestSe
   if (const auto& season = CollectionService::Instance(); !season.CanSendCard())
     return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(season.GetRefusal()));
   _sendButton->ShowLoading(true);
-  const auto sent = [this] {
-    _onSent();
+  const auto end = [this](bool isSent) {
+    _onEnded(isSent);
     Close();
   };
-  const auto failed = [this] { _sendButton->ShowLoading(false); };
-  CardRequestService::Instance().HelpCardRequest(card, from, {this, sent}, {this, failed});
+  const auto fail = [this, end](bool isAlbumChanged) { isAlbumChanged ? end(false) : _sendButton->ShowLoading(false); };
+  CardRequestService::Instance().HelpCardRequest(card, from, {this, [end] { end(true); }}, {this, fail});
 }
 void SendCardAreYouSureDialog::Close(bool animate) {
   if (!std::exchange(_isClosing, true)) DialogBase::Close(animate);

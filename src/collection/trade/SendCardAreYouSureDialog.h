@@ -9,22 +9,23 @@ class ButtonWithLoadingView;
 class CardViewBase;
 class TypesetterTemplate;
 
-// The last question before a card goes to a friend. The dialog stays open if the card could not be sent.
+// The last question before a card goes to a friend. The dialog stays open if the card could not be sent, unless the
+// player's album has changed by it.
 class SendCardAreYouSureDialog final : public DialogBase {
  public:
-  // `onSent` is called when the card has left the album.
+  // `onEnded` gets true when the card has left the album, and false when the album has changed instead.
   static SendCardAreYouSureDialog* Open(const CardSendDatum& card, const std::string& nickname,
                                         const ProfileViewModel& look, CardRequestService::From from,
-                                        Callback<> onSent = {});
+                                        Callback<bool> onEnded = {});
   void Initialize(const CardSendDatum& card, const std::string& nickname, const ProfileViewModel& look,
-                  CardRequestService::From from, Callback<> onSent);
+                  CardRequestService::From from, Callback<bool> onEnded);
   // Closes only once: the request may vanish while the dialog is closing, which would close it again.
   void Close(bool animate = true) override;
 
  private:
   void SendCard(const CardSendDatum& card, CardRequestService::From from);
 
-  Callback<> _onSent;
+  Callback<bool> _onEnded;
   bool _isClosing = false;
   Ref<ButtonWithLoadingView> _sendButton;
   Ref<ActionButton> _closeButton;

@@ -14,7 +14,6 @@
 #include "levels/dynamic/DynamicLevelService.h"
 #include "player/InboxService.h"
 #include "player/InventoryUserTypeHelper.h"
-#include "player/LifeService.h"
 #include "player/RewardUtils.h"
 #include "player/ServerClaim.h"
 #include "player/TimeService.h"
@@ -53,13 +52,6 @@ PurchaseGoods ToGoods(const std::string& text) {
 PurchaseGoods UsualGoodsOf(const std::string& productId) {
   const ShopPackage package = OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(productId);
   return package ? ToGoods(PurchaseClaimOperationsService::NoteOf(*package)) : PurchaseGoods();
-}
-// Lives for which there is no room wait in the inbox.
-void KeepSpareLives(const std::vector<RewardData>& rewards) {
-  const auto lives = std::ranges::find(rewards, InventoryType::Life, &RewardData::RewardType);
-  if (lives == rewards.end()) return;
-  const int spare = lives->Amount - LifeService::Instance().GetLivesNeededToFull();
-  InboxService::Instance().AddInboxLife(spare, InboxSourceType::CoinFrenzy, "", -1);
 }
 
 // The coins that come with a purchase in the web store.
@@ -167,7 +159,7 @@ auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> s
     if (grant.IsSubstitute) goods = UsualGoodsOf(product);
     if (goods.Reason.empty()) return;
     const auto mark = [&] {
-      KeepSpareLives(goods.Rewards);
+      InboxService::Instance().AddSpareLives(goods.Rewards, InboxSourceType::CoinFrenzy);
       if (report.Web) AddPresent(report.Web->BonusCoins);
       auto& player = InventoryUserTypeHelper::Instance();
       player.SetUserTypePaid(true);

@@ -5,12 +5,14 @@
 #include <teamData.pb.h>
 
 #include "database/dao/GeneralDao.h"
+#include "engine/core/Unicode.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/EmojiUtils.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/ForeignText.h"
 #include "foundation/texts/InvisibleCharacterUtils.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
@@ -21,6 +23,7 @@
 #include "social/chat/blocking/UserChatBlockService.h"
 #include "social/chat/lives/LifeRequestService.h"
 #include "social/chat/messages/MessageRows.h"
+#include "social/chat/messages/SentMessages.h"
 #include "social/chat/socket/GameSocketService.h"
 #include "social/chat/socket/SocketService.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
@@ -86,7 +89,9 @@ void TeamChatView::ShowInternal(bool show) {
   hear(GameSocketService::Instance().OnChatActionNotificationReceive,
        [this](const socketpb::ChatActionNotification& news) { Resolve(news.action(), true); });
   hear(UserChatBlockService::Instance().OnBlockedUsersListUpdated, [this] {
-    if (SocketService::Instance().IsConnected()) RequestChatStatus();
+    if (!SocketService::Instance().IsConnected()) return;
+    ShowLoading(true);  // the history would lack what the player writes meanwhile
+    RequestChatStatus();
   });
   hear(SocialService::Instance().OnTeamDataChanged, [this] { ShowTeam(); });
   hear(SocialService::Instance().OnTeamDataReceived, [this](int status, const pb::TeamData& team) {
@@ -112,10 +117,14 @@ void TeamChatView::Connect() {
     OpenLine();
   }});
 }
+// Somebody may have joined since the server last told who is in the team. The history leaves out what strangers ask for,
+// so it waits for the answer. If none comes, the team counts as it was known.
 void TeamChatView::OpenLine() {
   SocketService::Instance().Connect();
+  ++_showing->TeamQuestions;
   auto& social = SocialService::Instance();
-  if (!social.IsTeamDataFocusValid()) social.GetTeamInfo(social.TeamId());
+  social.GetTeamInfo(social.TeamId(),
+                     {_showing.get(), [this](int, const pb::TeamData&) { --_showing->TeamQuestions; }});
 }
 // Ends a connection that may still stand, but is of no use.
 void TeamChatView::LoseLine() {
@@ -160,7 +169,7 @@ void TeamChatView::Clear() {
 void TeamChatView::ResolveWaiting() {
   constexpr int mostInOneFrame = 100;
   if (_waiting.empty() && !_hasHistoryToShow) return;
-  if (!SocialService::Instance().IsTeamDataFocusValid()) return;
+  if (_showing->TeamQuestions > 0 || !SocialService::Instance().IsTeamDataFocusValid()) return;
   for (int i = 0; i < mostInOneFrame && !_waiting.empty(); ++i) {  // an action can clear _waiting
     const Waiting next = std::move(_waiting.front());
     _waiting.pop_front();
@@ -173,11 +182,13 @@ void TeamChatView::ResolveWaiting() {
   _senders.ApplyLatest();
   _verticalScrollableArea->ScrollContentToBottom();
   ShowLoading(false);
+  TakeBackLostMessages();
 }
 void TeamChatView::ResolveNow(const std::string& action, bool receivedNow) {
   const auto json = ServerJson::Parse(action);
   const int type = json["type"].Integer(-1);
   if (receivedNow) LogManager::LogInfo(LogTag::Social, "Chat action arrived! Type: {}", type);
+  SentMessages::Instance().Hear(json);
   const auto& known = Listed<ChatAction>::All();
   const auto found = std::ranges::find(known, type, &ChatAction::At);
   if (found == known.end())
@@ -247,21 +258,32 @@ void TeamChatView::HideKeyboard() {
   _bottomBar->ShowButtons(_teamInfoButton->Object().IsActive());
 }
 void TeamChatView::SendChatMessage() {
-  const auto refuse = [](const char* term) {
-    MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term),
-                                                          {CameraService::Instance().CameraX(), 0, 0});
-  };
-  const std::string message = _inputField->Text();
-  if (InvisibleCharacterUtils::GetVisibleLength(message) == 0) return _inputField->SetText("");
+  const std::string written = _inputField->Text();
+  if (InvisibleCharacterUtils::GetVisibleLength(written) == 0) return _inputField->SetText("");
   // While the chat reconnects, the message could not be sent, so it stays in the field.
-  if (!_teamInfoButton->Object().IsActive()) return refuse("no_connection_alert");
+  if (!_teamInfoButton->Object().IsActive()) return Refuse("no_connection_alert");
   _inputField->SetText("");
-  if (!BadWordFilterService::Instance().IsMessageValid(message, true)) {
+  if (!BadWordFilterService::Instance().IsMessageValid(written, true)) {
     LogManager::LogInfo(LogTag::Social, "Inappropriate word exist in chat message!");
-    return refuse("inappropriate_chat");
+    return Refuse("inappropriate_chat");
   }
-  GameSocketService::Instance().RequestSendChatMessage(message);
   _verticalScrollableArea->ScrollContentToBottom();
-  AddChatMessage(*this, ChatSender::Player(), message, TimeService::Instance().CurrentTimeInMilliseconds(), true);
+  // Together with a message that has come back, the text may be too long for one.
+  for (std::u32string rest = engine::ToCharacters(written); !rest.empty();) {
+    const std::string message = ForeignText::Shown(engine::ToText(rest), ForeignText::ChatMessage);
+    rest.erase(0, engine::ToCharacters(message).size());
+    SentMessages::Instance().Send(message, {_showing.get(), [this] { LoseLine(); }});
+    AddChatMessage(*this, ChatSender::Player(), message, TimeService::Instance().CurrentTimeInMilliseconds(), true);
+  }
+}
+// Puts what nobody has got in front of what the player has begun to write.
+void TeamChatView::TakeBackLostMessages() {
+  const std::string lost = SentMessages::Instance().TakeLost();
+  if (lost.empty()) return;
+  _inputField->SetText(_inputField->Text().empty() ? lost : lost + " " + _inputField->Text());
+  Refuse("no_connection_alert");
+}
+void TeamChatView::Refuse(const char* term) const {
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term), {Object().Position().x, 0, 0});
 }
 }  // namespace game

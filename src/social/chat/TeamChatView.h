@@ -73,6 +73,8 @@ class TeamChatView final : public InnerView {
   void ShowKeyboard();
   void HideKeyboard();
   void SendChatMessage();
+  void TakeBackLostMessages();
+  void Refuse(const char* term) const;
 
   Ref<VerticalScrollableArea> _verticalScrollableArea;
   Ref<PoolableScrollContent> _scrollContent;
@@ -88,6 +90,7 @@ class TeamChatView final : public InnerView {
   // Exists while the view is shown, and owns the callbacks and subscriptions of that time.
   struct Showing : Life {
     int Losses = 0;
+    int TeamQuestions = 0;  // that wait for an answer
     std::vector<Subscription> Heard = {};
   };
   std::unique_ptr<Showing> _showing;

@@ -14,6 +14,7 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "modes/merge/MergeEventService.h"
+#include "player/InboxService.h"
 #include "player/InventoryTypeUtil.h"
 #include "player/LifeService.h"
 #include "player/RewardUtils.h"
@@ -131,6 +132,7 @@ void SupportGiftService::GrantAccepted() {
   CollectionTradeService::Claimed cards;
   const auto take = [&] {
     Accepted.Set("");
+    InboxService::Instance().AddSpareLives(rewards, InboxSourceType::GiftBox);
     if (const auto given = GetCards(*gift); !given.empty()) cards = CollectionTradeService::ClaimReceivedCards(given);
     if (gift->avatarid() > 0) AvatarDataService::Instance().TryUnlockItem(gift->avatarid());
     if (gift->badgeid() > 0) ProfileService::Instance().TryUnlockBadge(gift->badgeid());

@@ -7,6 +7,7 @@
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Keyboard.h"
 #include "engine/files/Workers.h"
+#include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InboxService.h"
@@ -23,6 +24,7 @@
 #include "tests/support/Kills.h"
 #include "tests/support/TeamMember.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/interactables/InputField.h"
 #include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
@@ -53,12 +55,16 @@ struct TeamChatTest : testing::Test {
   }
   void Write(const std::string& message) {
     Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
-    Keyboard::Instance().Type(message);
+    Keyboard::Instance().SetText(message);
+    Enter();
+  }
+  void Enter() {
     Keyboard::Instance().Press(Keyboard::EditKey::Enter);
     Game.Run(0.5);
   }
 
   static SceneObject& Chat() { return *SocialPage::Find()->Object().Find("Content/TeamChatView"); }
+  static InputField& Field() { return *Chat().Find("Field")->Get<InputField>(); }
   static PoolableScrollContent& Rows() { return *Chat().Find("List/Rows")->Get<PoolableScrollContent>(); }
   // The last rows as the player reads them.
   static Lines Last(int count) {
@@ -133,14 +139,91 @@ TEST_F(TeamChatTest, ThreeLostLinesAreEnough) {
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::NoConnection);
 }
 
-TEST_F(TeamChatTest, WhatIsWrittenWhileTheLineIsAwayCanBeSentLater) {
+// The line breaks, or the player has just blocked somebody, and the history comes anew.
+TEST_F(TeamChatTest, WhatIsWrittenWhileTheChatLoadsCanBeSentLater) {
   Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
   Keyboard::Instance().Type("Hello!");
   SocketService::Instance().Disconnect();
-  Keyboard::Instance().Press(Keyboard::EditKey::Enter);
-  Game.Run(1);
-  Write("");
+  Enter();
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Enter();
   EXPECT_THAT(Last(1), ElementsAre("You: Hello!"));
+
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Keyboard::Instance().Type("Anybody there?");
+  Visit([](LiveTeam& teams) { teams.Line.NextIsLate = 2; });
+  UserChatBlockService::Instance().OnBlockedUsersListUpdated();
+  Game.Frame();
+  Enter();
+  Visit([](LiveTeam& teams) { teams.Pass(2); });
+  Game.Run(0.5);
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Enter();
+  EXPECT_THAT(Last(1), ElementsAre("You: Anybody there?"));
+}
+
+// The server falls silent, as in a tunnel, and the player goes on writing.
+TEST_F(TeamChatTest, AMessageThatNobodyGotComesBackToItsWriter) {
+  const auto count = [this](const std::string& message) {
+    ptrdiff_t found = 0;
+    Visit([&](LiveTeam& teams) {
+      found = std::ranges::count_if(teams.Teams[LiveTeam::Sprockets].Chat,
+                                    [&](const std::string& action) { return action.find(message) != action.npos; });
+    });
+    return found;
+  };
+  Write("Hello!");
+  Pass(1);
+  Write("!silence");
+  Write("Hello!");
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Keyboard::Instance().Type("I am in a tunnel.");
+  Game.Run(6);
+  EXPECT_EQ(Field().Text(), "Hello! I am in a tunnel.");
+  EXPECT_EQ(count("Hello!"), 1) << "this was the first one";
+  Enter();
+  EXPECT_THAT(Last(2), ElementsAre("You: Hello!", "You: Hello! I am in a tunnel."));
+  EXPECT_EQ(count("Hello! I am in a tunnel."), 1);
+
+  // He has gone to play before anybody could notice that the line is dead.
+  Write("!silence");
+  Write("Bye!");
+  SceneManager::Instance().OpenGameplayScene();
+  Game.RunUntilSceneIsOpen();
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  Game.Run(2);
+  EXPECT_EQ(Field().Text(), "Bye!");
+}
+
+// The team is asked for anew with each line. If that fails, the known one counts.
+TEST_F(TeamChatTest, WhoHasJoinedMeanwhileIsHeard) {
+  constexpr int64_t newcomer = 6001;
+  const auto join = [this](int64_t id, const char* name) {
+    Visit([&](LiveTeam& teams) {
+      pb::TeamMemberData member;
+      member.set_userid(id);
+      member.set_nickname(name);
+      teams.Join(LiveTeam::Sprockets, member);
+    });
+  };
+  join(newcomer, "Nell");
+  Game.Run(0.5);
+  EXPECT_TRUE(SocialService::Instance().FindMember(newcomer)) << "he can be sent cards";
+
+  SocketService::Instance().Disconnect();
+  join(newcomer + 1, "Newt");
+  Visit([](LiveTeam& teams) { teams.AskForLives(newcomer + 1, 5); });
+  Game.Run(1);
+  EXPECT_THAT(Last(1), ElementsAre("Newt needs lives: 0/5"));
+
+  int losses = 0;
+  const auto lost = SocketService::Instance().OnTeamDisconnect.Subscribe({&Game.Root(), [&] { ++losses; }});
+  Server.Next({.Status = 0}, 1, pb::GET_TEAM_INFO_MSG);
+  SocketService::Instance().Disconnect();
+  Game.Run(1);
+  EXPECT_THAT(Last(1), ElementsAre("Newt needs lives: 0/5"));
+  EXPECT_EQ(losses, 1);
 }
 
 TEST_F(TeamChatTest, LivesArriveWhereverThePlayerIs) {
@@ -190,7 +273,10 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
     Game.Run(0.5);
   };
   auto& inventory = InventoryService::Instance();
-  const int coins = inventory.Coins();
+  const int coins = inventory.Coins(), rows = Rows().EntryCount();
+  give(Other);
+  EXPECT_EQ(Rows().EntryCount(), rows) << "he has yet to hear of the season pass";
+  inventory.SetCurrentLevel(LevelDependencies::RivetPass);
   give(Other);
   take();
   EXPECT_EQ(inventory.Coins(), coins + 50);

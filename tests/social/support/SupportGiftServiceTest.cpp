@@ -4,7 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/Device.h"
+#include "player/InboxService.h"
 #include "player/InventoryService.h"
+#include "player/LifeService.h"
 #include "social/support/SupportGiftDialog.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
@@ -61,6 +63,19 @@ TEST(SupportGiftServiceTest, WhatAnotherPhoneHasTakenIsNotPaidHere) {
   SupportGiftService::Instance().GetSupportGift();
   game.Run(0.2);
   EXPECT_EQ(InventoryService::Instance().Coins(), coins);
+}
+
+TEST(SupportGiftServiceTest, LivesForWhichThereIsNoRoomWaitInTheInbox) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  InventoryService::Instance().SetItemAmount(InventoryType::Life, 3);
+  Count(server, pb::SEND_LOGS_MSG);
+  pb::SupportGiftsMeta gift;
+  gift.set_life(5);
+  SupportGiftService::Instance().ClaimSupportGift(gift, {});
+  game.Run(1);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+  EXPECT_EQ(InboxService::Instance().GetCount(), 3);
 }
 
 // The phone has a network, but it leads nowhere.

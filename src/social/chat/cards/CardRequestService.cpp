@@ -101,7 +101,7 @@ void CardRequestService::DestroyAllEntries() {
 }
 
 void CardRequestService::HelpCardRequest(const CardSendDatum& card, From from, Callback<> onSuccess,
-                                         Callback<> onFailure) {
+                                         Callback<bool> onFailure) {
   const auto finish = [this, card, from, onSuccess] {
     onSuccess();
     OnCardRequestHelp();

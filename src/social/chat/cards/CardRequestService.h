@@ -36,8 +36,8 @@ class CardRequestService final : public Service<CardRequestService, ServiceScope
   void TryRemoveCardRequest(int64_t userId);
   int GetAvailableToHelpCardRequestCount() const;
 
-  // Gives a second copy away. One of the two callbacks is called.
-  void HelpCardRequest(const CardSendDatum& card, From from, Callback<> onSuccess, Callback<> onFailure);
+  // Gives a second copy away. One of the two callbacks is called, as by SendCardCommand.
+  void HelpCardRequest(const CardSendDatum& card, From from, Callback<> onSuccess, Callback<bool> onFailure);
   Event<> OnCardRequestHelp;
   // Called when the player can send more or fewer cards than before. Removes requests that he cannot fulfil any more.
   void UpdatePlayerEntries();

@@ -56,7 +56,8 @@ void ShowGift(TeamChatView& chat, const ServerJson& action, bool receivedNow, So
 }
 void ShowPassGift(TeamChatView& chat, const ServerJson& action, bool receivedNow) {
   const int pass = action["data"]["passId"].Integer();
-  if (PremiumPass::IsRunningPass(pass)) ShowGift(chat, action, receivedNow, Source::RivetPass, pass);
+  if (RivetPassEventService::Instance().IsLevelRequirementHasPassed() && PremiumPass::IsRunningPass(pass))
+    ShowGift(chat, action, receivedNow, Source::RivetPass, pass);
 }
 void ShowCollectionGift(TeamChatView& chat, const ServerJson& action, bool receivedNow) {
   const auto& collection = CollectionService::Instance();

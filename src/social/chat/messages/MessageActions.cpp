@@ -47,6 +47,8 @@ bool IsOwnEnd(int64_t userId, bool receivedNow, SocialService::LeaveReason reaso
   return true;
 }
 void ShowJoin(TeamChatView& chat, const ServerJson& action, bool receivedNow) {
+  auto& social = SocialService::Instance();
+  if (receivedNow) social.GetTeamInfo(social.TeamId());  // so that the newcomer counts as a member
   ShowLine(chat, FastLocalize::Get("team_join_broadcast", NameOf(action["uid"].Long(), action["name"])), receivedNow);
 }
 void ShowLeave(TeamChatView& chat, const ServerJson& action, bool receivedNow) {

@@ -31,8 +31,9 @@ namespace game {
 namespace {
 template <class Response>
 void Ask(socketpb::MessageTypes type, const google::protobuf::Message& request, Callback<const Response*> onAnswer,
-         bool isHandOut = false) {
-  const auto resolve = [type, onAnswer](int code, const std::string& data) {
+         bool isHandOut = false, const Callback<bool>& onEnded = {}) {
+  const auto resolve = [type, onAnswer, onEnded](int code, const std::string& data) {
+    onEnded(code != SocketQuestion::NoAnswer);
     const auto response = code == 0 ? ParseMessage<Response>(data) : std::nullopt;
     if (response) {
       LogManager::LogInfo(LogTag::Socket, "{} arrived.", Response::descriptor()->name());
@@ -49,10 +50,10 @@ void Ask(socketpb::MessageTypes type, const google::protobuf::Message& request, 
 }
 }  // namespace
 
-void GameSocketService::RequestSendChatMessage(const std::string& message) {
+void GameSocketService::RequestSendChatMessage(const std::string& message, Callback<bool> onEnded) {
   socketpb::SendChatMessageRequest request;
   request.set_chat(message);
-  Ask<socketpb::SendChatMessageResponse>(socketpb::SEND_CHAT_MESSAGE_REQUEST, request, {});
+  Ask<socketpb::SendChatMessageResponse>(socketpb::SEND_CHAT_MESSAGE_REQUEST, request, {}, false, onEnded);
 }
 void GameSocketService::RequestChatStatus(Callback<const socketpb::GetChatStatusResponse*> onAnswer) {
   Ask(socketpb::GET_CHAT_STATUS_REQUEST, socketpb::GetChatStatusRequest(), std::move(onAnswer));

@@ -24,7 +24,8 @@ namespace socketpb = card::protobuf::socket::messages;
 // agreed, or null if none has come within some seconds. It is not called if the line is closed before.
 class GameSocketService final : public Service<GameSocketService, ServiceScopeType::ApplicationScope> {
  public:
-  void RequestSendChatMessage(const std::string& message);
+  // `onEnded` hears whether the server has answered, if only to refuse the message.
+  void RequestSendChatMessage(const std::string& message, Callback<bool> onEnded = {});
   void RequestChatStatus(Callback<const socketpb::GetChatStatusResponse*> onAnswer);
   void SendLifeRequest(Callback<const socketpb::SendLifeRequestResponse*> onAnswer);
   void SendCardRequest(int cardId, int collectionId, Callback<const socketpb::RequestCardResponse*> onAnswer);

@@ -6,7 +6,9 @@
 #include "collection/season/CollectionService.h"
 #include "collection/trade/CollectionCardReceivedDialog.h"
 #include "collection/trade/CollectionRequestCardDialog.h"
+#include "collection/trade/CollectionSendCardDialog.h"
 #include "collection/trade/CollectionTradeService.h"
+#include "collection/trade/SendCardAreYouSureDialog.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "player/CardPacks.h"
@@ -86,6 +88,28 @@ TEST_F(CardRequestTest, ACardWhoseAnswerIsLostIsSentOnce) {
   send(2020);
   EXPECT_EQ(owned(), 1);
   EXPECT_FALSE(Request()) << "he keeps the last one";
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+// The same with a card that nobody has asked for, so no request vanishes that would close the dialogs.
+TEST_F(CardRequestTest, AfterALostAnswerTheDialogsOfTheSentCardClose) {
+  constexpr int card = 401;
+  CollectionSendCardDialog::Open(card, {});
+  Game.Run(1);
+  Game.TopDialog<CollectionSendCardDialog>()
+      ->Object()
+      .GetInTree<CollectionSendCardTeamMemberEntryView>()
+      ->Object()
+      .GetInTree<ActionButton>()
+      ->Click();
+  Server.Next({.Status = 0}, 1, pb::SEND_CARD_MSG);
+  Game.TapInDialog("Content/Send");
+  Game.Run(1);
+  ASSERT_TRUE(Game.TopDialog<SendCardAreYouSureDialog>());
+  Game.ExpectError("the game is behind");
+  Game.TapInDialog("Content/Send");
+  Game.Run(1);
+  EXPECT_EQ(CollectionCardService::Instance().GetCardAmount(card), 1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
