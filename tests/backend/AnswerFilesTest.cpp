@@ -9,9 +9,8 @@
 
 #include "engine/files/Files.h"
 #include "engine/web/WebClient.h"
+#include "tests/backend/LiveServerTest.h"
 #include "tests/support/Story.h"
-#include "tests/support/World.h"
-#include "tools/live/GameServer.h"
 #include "tools/live/LivePage.h"
 
 using namespace game;
@@ -20,41 +19,13 @@ using engine::WebResult;
 namespace {
 const std::filesystem::path Project = std::filesystem::path(CONTENT_SOURCES).parent_path();
 
-struct AnswerFilesTest : testing::Test {
+struct AnswerFilesTest : LiveServerTest {
   void Write(const std::string& name, const std::string& text) { engine::WriteFile(Folder / name, text); }
-  WebResult Ask(engine::WebRequest request) {
-    request.Url = Server.Url() + request.Url;
-    static WebResult result;
-    engine::WebClient::Instance().Send(std::move(request), [](const WebResult& r) { result = r; });
-    World.Run(0.1);
-    return result;
-  }
   WebResult Get(const std::string& path, engine::WebHeaders headers = {}) {
     return Ask({.Method = "GET", .Url = path, .Body = {}, .Headers = std::move(headers), .SaveTo = {}});
   }
-  template <class Reply = pb::PingResponseMessage>
-  Reply Send(pb::MessageTypes type, const google::protobuf::Message& message = pb::SetNicknameMessage()) {
-    pb::Request request;
-    request.mutable_user()->set_userid(GameServer::FirstPlayer);
-    request.mutable_user()->set_token(Server.Known().Token);
-    request.add_messages()->set_type(type);
-    request.mutable_messages(0)->set_data(message.SerializeAsString());
-    const std::string kind = "application/x-protobuf";
-    pb::Response response;
-    response.ParseFromString(Ask({.Method = "POST",
-                                  .Url = "app/command",
-                                  .Body = request.SerializeAsString(),
-                                  .Headers = {{"Accept", kind}, {"Content-Type", kind}},
-                                  .SaveTo = {}})
-                                 .Body);
-    Reply reply;
-    EXPECT_TRUE(response.messages_size() == 1 && reply.ParseFromString(response.messages(0).data()));
-    return reply;
-  }
 
-  World World;
   const std::filesystem::path Folder = World.Folder() / "answers";
-  GameServer Server;
 };
 
 TEST_F(AnswerFilesTest, TheExampleOfThePageWorks) {

@@ -69,16 +69,23 @@ AnswerFiles::Mishap ReadMishap(const Json& json) {
   return mishap;
 }
 
+// The live event that the message is about; 0 if it is about none.
+int64_t EventOf(const google::protobuf::Message& message) {
+  const auto* id = message.GetDescriptor()->FindFieldByName("eventId");
+  if (!id) return 0;
+  const auto& fields = *message.GetReflection();
+  return id->cpp_type() == id->CPPTYPE_INT32 ? fields.GetInt32(message, id) : fields.GetInt64(message, id);
+}
+
 // "SET_NICKNAME_MSG.SetNicknameMessage.name": a field of the last message of that type.
-Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory) {
+Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory, int64_t eventId) {
   const size_t typeEnd = path.find('.'), messageEnd = path.find('.', typeEnd + 1);
   if (messageEnd == path.npos) throw std::runtime_error("$" + path + " lacks a type, a message or a field");
   const auto message = MakeMessage(path.substr(typeEnd + 1, messageEnd - typeEnd - 1));
   const size_t fieldEnd = std::min(path.find('.', messageEnd + 1), path.size());
   if (!message->GetDescriptor()->FindFieldByCamelcaseName(path.substr(messageEnd + 1, fieldEnd - messageEnd - 1)))
     throw std::runtime_error("there is no field $" + path);
-  const auto heard = memory.find(TypeOf(path.substr(0, typeEnd)));
-  if (heard != memory.end()) message->ParseFromString(heard->second.Last);
+  AnswerFiles::ReadLast(memory, TypeOf(path.substr(0, typeEnd)), *message, eventId);
   google::protobuf::util::JsonPrintOptions options;
   options.always_print_primitive_fields = true;
   std::string text;
@@ -89,12 +96,17 @@ Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory) 
 }
 
 // Replaces texts that stand for values, such as "now" or "#PING_MSG"; docs/backend.md lists them.
-void FillIn(Json& value, const AnswerFiles::Memory& memory, int64_t start) {
+void FillIn(Json& value, const AnswerFiles::Memory& memory, int64_t start, int64_t eventId = 0) {
+  if (value.is_object() && value.contains("eventId")) {
+    Json& id = value["eventId"];
+    FillIn(id, memory, start);
+    eventId = id.is_string() ? std::atoll(id.get_ref<const std::string&>().c_str()) : id.get<int64_t>();
+  }
   if (value.is_structured())
-    for (Json& inner : value) FillIn(inner, memory, start);
+    for (Json& inner : value) FillIn(inner, memory, start, eventId);
   if (!value.is_string()) return;
   const std::string text = value;
-  if (text.starts_with('$')) value = FieldOfRequest(text.substr(1), memory);
+  if (text.starts_with('$')) value = FieldOfRequest(text.substr(1), memory, eventId);
   if (text.starts_with('#')) {
     const auto heard = memory.find(TypeOf(text.substr(1)));
     value = heard == memory.end() ? 0 : heard->second.Times;
@@ -129,6 +141,14 @@ void BeginAgain(Json& events) {
 }  // namespace
 
 AnswerFiles::AnswerFiles(std::string url) : _url(std::move(url)), _start(LiveClock::Now()) {}
+
+void AnswerFiles::ReadLast(const Memory& memory, int type, google::protobuf::Message& message, int64_t eventId) {
+  const auto heard = memory.find(type);
+  if (heard == memory.end()) return;
+  message.ParseFromString(heard->second.Last);
+  const int64_t about = EventOf(message);
+  if (eventId != 0 && about != 0 && about != eventId) message.Clear();
+}
 
 void AnswerFiles::Read(const std::filesystem::path& folder, const std::string& without) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {

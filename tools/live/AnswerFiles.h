@@ -30,6 +30,9 @@ class AnswerFiles {
     std::string Last = {};
   };
   using Memory = std::map<int, Heard>;
+  // Fills an empty `message` with the last one of that type. If a live event is named, a message about another event
+  // does not count: each event begins clean after the last one of its kind.
+  static void ReadLast(const Memory& memory, int type, google::protobuf::Message& message, int64_t eventId = 0);
 
   // `url` is the server's address, which takes the place of "{server}" in the files.
   explicit AnswerFiles(std::string url = {});

@@ -105,7 +105,9 @@ const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorl
   --card->second;
   album.Info.set_cards(CollectionAlbum{.Cards = cards}.CardsText());
   ++album.SyncId;
-  if (said.isrequested()) LiveTeam::In(world).FulfilCardRequest(said.receiveruserid());
+  LiveTeam& teams = LiveTeam::In(world);
+  teams.Cards[said.receiveruserid()].push_back({{asker.Id, LiveTeam::MemberOf(asker).nickname()}, said.cardid()});
+  if (said.isrequested()) teams.FulfilCardRequest(said.receiveruserid());
   return Reply<pb::SendCardResponseMessage>(album, sent);
 }}};
 const Listed<LiveAnswer> Received{{pb::GET_RECEIVED_CARDS_MSG, [](LivePlayer& asker, LiveWorld& world) {

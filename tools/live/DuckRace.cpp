@@ -22,9 +22,9 @@ constexpr struct {
 // A race begins with each join, and ends when the game says so.
 pb::DuckRaceInfoMeta Player(const LivePlayer& asker, int eventId, bool isJoining) {
   constexpr int won = 3, lost = 4;
-  const auto join = asker.LastSaid<pb::JoinDuckRaceMessage>(pb::JOIN_DUCK_RACE_MSG);
-  const auto state = asker.LastSaid<pb::SetDuckRaceStateMessage>(pb::SET_DUCK_RACE_STATE_MSG);
-  const bool hasJoined = asker.HasSaid(pb::JOIN_DUCK_RACE_MSG);
+  const auto join = asker.LastSaid<pb::JoinDuckRaceMessage>(pb::JOIN_DUCK_RACE_MSG, eventId);
+  const auto state = asker.LastSaid<pb::SetDuckRaceStateMessage>(pb::SET_DUCK_RACE_STATE_MSG, eventId);
+  const bool hasJoined = join.eventid() != 0;
   const bool isRacing = isJoining || (hasJoined && state.state() != won && state.state() != lost);
   pb::DuckRaceInfoMeta player;
   player.set_eventid(eventId);

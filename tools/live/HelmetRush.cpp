@@ -13,9 +13,8 @@ using namespace game;
 namespace {
 pb::HelmetRushInfoMeta Player(const LivePlayer& asker) {
   const auto join = asker.LastSaid<pb::JoinHelmetRushMessage>(pb::JOIN_HELMET_RUSH_MSG);
-  auto state = asker.LastSaid<pb::SetHelmetRushStateMessage>(pb::SET_HELMET_RUSH_STATE_MSG);
-  const bool isNew = state.eventid() != join.eventid();
-  if (isNew) state.Clear();
+  const auto state = asker.LastSaid<pb::SetHelmetRushStateMessage>(pb::SET_HELMET_RUSH_STATE_MSG, join.eventid());
+  const bool isNew = state.eventid() == 0;
   pb::HelmetRushInfoMeta player;
   player.set_eventid(join.eventid());
   player.set_ismarathonactive(join.ismarathonactive());

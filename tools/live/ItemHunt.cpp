@@ -1,8 +1,10 @@
 // The item hunt of the stand-in server. The first won level puts the player into a group, whose other members have
 // found their things already.
+#include <ItemHunt/claimItemHuntMessage.pb.h>
 #include <ItemHunt/claimItemHuntResponseMessage.pb.h>
 #include <ItemHunt/getItemHuntInfoMessage.pb.h>
 #include <ItemHunt/getItemHuntInfoResponseMessage.pb.h>
+#include <ItemHunt/joinItemHuntChallengeMessage.pb.h>
 #include <ItemHunt/joinItemHuntChallengeResponseMessage.pb.h>
 #include <ItemHunt/joinItemHuntMessage.pb.h>
 #include <ItemHunt/joinItemHuntResponseMessage.pb.h>
@@ -17,13 +19,15 @@ namespace {
 constexpr Rivals Others{10};
 
 pb::ItemHuntInfoMeta Player(const LivePlayer& asker) {
-  const auto state = asker.LastSaid<pb::SetItemHuntStateMessage>(pb::SET_ITEM_HUNT_STATE_MSG);
-  const bool isNew = !asker.HasSaid(pb::SET_ITEM_HUNT_STATE_MSG);
-  pb::ItemHuntInfoMeta player;
   // A player who had joined before this server was started only asks for his progress.
-  player.set_eventid(asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG)
+  const int64_t id = asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG)
                          ? asker.LastSaid<pb::JoinItemHuntMessage>(pb::JOIN_ITEM_HUNT_MSG).eventid()
-                         : asker.LastSaid<pb::GetItemHuntInfoMessage>(pb::GET_ITEM_HUNT_INFO_MSG).eventid());
+                         : asker.LastSaid<pb::GetItemHuntInfoMessage>(pb::GET_ITEM_HUNT_INFO_MSG).eventid();
+  const auto state = asker.LastSaid<pb::SetItemHuntStateMessage>(pb::SET_ITEM_HUNT_STATE_MSG, id);
+  const auto challenge = asker.LastSaid<pb::JoinItemHuntChallengeMessage>(pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, id);
+  const bool isNew = state.eventid() == 0;
+  pb::ItemHuntInfoMeta player;
+  player.set_eventid(id);
   player.set_boostedprogress(state.boostedprogress());
   player.set_nonboostedprogress(state.nonboostedprogress());
   player.set_collecteditemcount(state.collecteditemcount());
@@ -32,8 +36,8 @@ pb::ItemHuntInfoMeta Player(const LivePlayer& asker) {
   player.set_iswaitingforfingertutorial(isNew || state.iswaitingforfingertutorial());
   player.set_iswaitingforgameplaytutorial(isNew || state.iswaitingforgameplaytutorial());
   player.set_iswaitingforboostmodetutorial(isNew || state.iswaitingforboostmodetutorial());
-  player.set_isjoinedtochallenge(asker.HasSaid(pb::JOIN_ITEM_HUNT_CHALLENGE_MSG));
-  player.set_isfinished(asker.HasSaid(pb::CLAIM_ITEM_HUNT_MSG));
+  player.set_isjoinedtochallenge(challenge.eventid() != 0);
+  player.set_isfinished(asker.LastSaid<pb::ClaimItemHuntMessage>(pb::CLAIM_ITEM_HUNT_MSG, id).eventid() != 0);
   player.set_groupid(player.isjoinedtochallenge() ? 7 : 0);
   return player;
 }

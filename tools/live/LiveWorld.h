@@ -28,11 +28,12 @@ class LiveRecords {
 };
 
 struct LivePlayer {
-  // The player's last message of that type, or an empty one if he has sent none.
+  // The player's last message of that type, or an empty one if he has sent none. With an event, only if it was about
+  // that one.
   template <class Message>
-  Message LastSaid(int type) const {
+  Message LastSaid(int type, int64_t eventId = 0) const {
     Message message;
-    if (const auto found = Said.find(type); found != Said.end()) message.ParseFromString(found->second.Last);
+    AnswerFiles::ReadLast(Said, type, message, eventId);
     return message;
   }
   bool HasSaid(int type) const { return Said.contains(type); }

@@ -70,6 +70,22 @@ LiveTeam::LiveTeam() : _start(int64_t(LiveClock::Now()) * 1000) {
   }
 }
 
+LiveTeam& LiveTeam::In(LiveWorld& world) {
+  auto& teams = world.Records.Of<LiveTeam>();
+  for (auto& [id, player] : world.Players) {
+    if (player.Said.empty()) continue;
+    teams._players[id] = &player;
+    if (Team* const team = teams.TeamOf(id))
+      std::ranges::find(*team->Data.mutable_teammembers(), id, &pb::TeamMemberData::userid)
+          ->MergeFrom(MemberOf(player));
+  }
+  return teams;
+}
+LivePlayer* LiveTeam::FindPlayer(int64_t userId) const {
+  const auto found = _players.find(userId);
+  return found == _players.end() ? nullptr : found->second;
+}
+
 LiveTeam::Team* LiveTeam::TeamOf(int64_t userId) {
   const auto found = std::ranges::find_if(Teams, [&](const auto& team) {
     return std::ranges::count(team.second.Data.teammembers(), userId, &pb::TeamMemberData::userid) > 0;

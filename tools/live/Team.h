@@ -16,13 +16,15 @@
 class LiveTeam {
  public:
   static constexpr int64_t Sprockets = 11, Closed = 16, Full = 12, ForMasters = 18;
-  static LiveTeam& In(LiveWorld& world) { return world.Records.Of<LiveTeam>(); }
+  // The teams of that world. They know its players as the server knows them now.
+  static LiveTeam& In(LiveWorld& world);
   LiveTeam();
 
   struct LifeRequest {
     int MaxHelpCount = 5;
     int64_t Time = 0;
     std::vector<int64_t> Helpers = {};
+    std::string Shown = {};  // how the chat shows it
   };
   struct Team {
     game::pb::TeamData Data;
@@ -37,6 +39,8 @@ class LiveTeam {
   // The team of a player, or only the one that he leads. Null if there is none.
   Team* TeamOf(int64_t userId);
   Team* LedBy(int64_t userId);
+  // Null for members who are no players, but made up by the server.
+  LivePlayer* FindPlayer(int64_t userId) const;
   // The player as a team knows him.
   static game::pb::TeamMemberData MemberOf(const LivePlayer& player);
   // Returns the id of the new team, or 0 if the founder has a team already.
@@ -110,8 +114,9 @@ class LiveTeam {
   game::pb::TeamMemberData Somebody(const Team& team, int64_t but);
   void Notify(int64_t userId, int type, const google::protobuf::Message& news) const;
   void Spread(const Team& team, const std::string& action, int64_t but = 0) const;
-  std::string ShowLifeRequest(const Team& team, int64_t userId) const;
+  static void ShowLifeRequest(Team& team, int64_t userId);
 
+  std::map<int64_t, LivePlayer*> _players;  // who have talked to the server
   const int64_t _start;
   double _passed = 0;
   std::multimap<double, std::function<void()>> _plans;

@@ -35,6 +35,7 @@ std::string LiveTeam::AskForCard(int64_t userId, int cardId) {
 void LiveTeam::GetCard(const Team& team, int64_t userId, int cardId) {
   if (!IsThere(userId) || !team.CardRequests.contains(userId)) return;
   const pb::TeamMemberData from = Somebody(team, userId);
+  if (from.userid() == 0) return;  // only players are in this team
   Cards[userId].push_back({{from.userid(), from.nickname()}, cardId});
   FulfilCardRequest(userId);
 }
@@ -45,7 +46,7 @@ void LiveTeam::FulfilCardRequest(int64_t userId) {
   socketpb::SendCardNotification news;
   news.set_requesteruserid(userId);
   for (const auto& member : team->Data.teammembers()) Notify(member.userid(), socketpb::SEND_CARD_NOTIFICATION, news);
-  if (!IsThere(userId)) After(3, [=, this] { Write(userId, "Thank you! \U0001F973"); });
+  if (!FindPlayer(userId)) After(3, [=, this] { Write(userId, "Thank you! \U0001F973"); });
 }
 // Asks for a card that a newcomer's album has twice.
 void LiveTeam::AskForAnyCard(const Team& team) {

@@ -80,7 +80,7 @@ void LiveTeam::Tell(Team& team, std::string action) {
 Member LiveTeam::Somebody(const Team& team, int64_t but) {
   std::vector<const Member*> others;
   for (const Member& member : team.Data.teammembers())
-    if (member.userid() != but && !IsThere(member.userid())) others.push_back(&member);
+    if (member.userid() != but && !IsThere(member.userid()) && !FindPlayer(member.userid())) others.push_back(&member);
   return others.empty() ? Member() : *others[_dice() % others.size()];
 }
 
@@ -167,24 +167,25 @@ bool LiveTeam::MakesTrouble(Team& team, const Member& writer, const std::string&
   return true;
 }
 
-std::string LiveTeam::ShowLifeRequest(const Team& team, int64_t userId) const {
-  const auto& request = team.LifeRequests.at(userId);
+void LiveTeam::ShowLifeRequest(Team& team, int64_t userId) {
+  auto& request = team.LifeRequests.at(userId);
   Json action = ActionOf(AsksForLives, *Find(team, userId), request.Time);
   action["data"]["maxHelpCount"] = request.MaxHelpCount;
   action["data"]["helpers"] = Json::array();
   for (const int64_t helper : request.Helpers) action["data"]["helpers"].push_back({{"uid", helper}});
-  return action.dump();
+  request.Shown = action.dump();
 }
 std::string LiveTeam::AskForLives(int64_t userId, int maxHelpCount) {
   Team* const team = TeamOf(userId);
   if (!team) return "";
-  if (team->LifeRequests.contains(userId)) std::erase(team->Chat, ShowLifeRequest(*team, userId));
-  team->LifeRequests[userId] = {.MaxHelpCount = maxHelpCount, .Time = Now()};
-  const std::string action = ShowLifeRequest(*team, userId);
-  Spread(*team, action, userId);
-  Keep(*team, action);
+  LifeRequest& request = team->LifeRequests[userId];
+  std::erase(team->Chat, request.Shown);
+  request = {.MaxHelpCount = maxHelpCount, .Time = Now()};
+  ShowLifeRequest(*team, userId);
+  Spread(*team, request.Shown, userId);
+  Keep(*team, request.Shown);
   for (int i = 0; i < maxHelpCount; ++i) After(i == 0 ? 4 : 2 + 5 * i, [=, this] { GetHelp(*team, userId); });
-  return action;
+  return request.Shown;
 }
 void LiveTeam::GetHelp(const Team& team, int64_t userId) {
   for (int tries = 0; tries < 20; ++tries)  // the first ones may have helped already
@@ -195,12 +196,13 @@ std::string LiveTeam::Help(int64_t helperId, int64_t targetId) {
   if (!team || helperId == 0 || helperId == targetId || !Find(*team, helperId)) return "";
   const auto found = team->LifeRequests.find(targetId);
   if (found == team->LifeRequests.end()) return "";
-  auto& [most, time, helpers] = found->second;
-  if (int(helpers.size()) >= most || std::ranges::count(helpers, helperId)) return "";
+  LifeRequest& request = found->second;
+  if (int(request.Helpers.size()) >= request.MaxHelpCount || std::ranges::count(request.Helpers, helperId)) return "";
 
-  const std::string before = ShowLifeRequest(*team, targetId);
-  helpers.push_back(helperId);
-  const std::string action = ShowLifeRequest(*team, targetId);
+  const std::string before = request.Shown;
+  request.Helpers.push_back(helperId);
+  ShowLifeRequest(*team, targetId);
+  const std::string action = request.Shown;
   std::ranges::replace(team->Chat, before, action);
   Lives[targetId].push_back({helperId, Find(*team, helperId)->nickname()});
   socketpb::HelpLifeRequestNotification news;
@@ -254,6 +256,7 @@ void LiveTeam::Leave(int64_t userId) {
 void LiveTeam::Remove(Team& team, int64_t userId) {
   auto& members = *team.Data.mutable_teammembers();
   members.erase(std::ranges::find(members, userId, &Member::userid));
+  if (!members.empty()) members.begin()->set_rank(1);  // whoever has been here longest leads the team
   team.Data.mutable_teammetadata()->set_count(members.size());
   team.LifeRequests.erase(userId);
   team.CardRequests.erase(userId);
