@@ -71,8 +71,8 @@ ItemHuntState ItemHuntEventService::State() const {
   if (!ItemHuntContent::Instance().IsReady()) return WaitingForDLC;
   if (InventoryService::Instance().CurrentLevel() < data->UnlockLevel) return WaitingForLevelRequirement;
   if (!meta->IsJoinedToChallenge) return WaitingForStart;
-  if (meta->IsWaitingForFingerTutorial) return WaitingForTutorial;
-  return RemainingTime() <= 0 ? WaitingForClaim : Playing;
+  if (RemainingTime() <= 0) return WaitingForClaim;
+  return meta->IsWaitingForFingerTutorial ? WaitingForTutorial : Playing;
 }
 void ItemHuntEventService::Refresh() {
   const ItemHuntState state = State();

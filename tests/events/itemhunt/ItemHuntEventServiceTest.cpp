@@ -128,15 +128,17 @@ TEST(ItemHuntEventService, ItsStateFollowsFromRowsLevelAndClock) {
     int Level, SecondsLeft;
     std::optional<ItemHuntMetaEntity> Meta;
     ItemHuntState State;
-  } cases[] = {{40, 7200, {}, WaitingForJoin},
-               {25, 7200, ItemHuntMetaEntity{}, WaitingForLevelRequirement},
-               {40, 7200, ItemHuntMetaEntity{}, WaitingForStart},
-               {40, 3600, ItemHuntMetaEntity{}, WaitingForFinish},
-               {40, 3000, ItemHuntMetaEntity{.IsWaitingForFingerTutorial = true, .IsJoinedToChallenge = true},
-                WaitingForTutorial},
-               {40, 3000, ItemHuntMetaEntity{.IsJoinedToChallenge = true}, Playing},
-               {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true}, WaitingForClaim},
-               {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true, .IsFinished = true}, Finished}};
+  } cases[] = {
+      {40, 7200, {}, WaitingForJoin},
+      {25, 7200, ItemHuntMetaEntity{}, WaitingForLevelRequirement},
+      {40, 7200, ItemHuntMetaEntity{}, WaitingForStart},
+      {40, 3600, ItemHuntMetaEntity{}, WaitingForFinish},
+      {40, 3000, ItemHuntMetaEntity{.IsWaitingForFingerTutorial = true, .IsJoinedToChallenge = true},
+       WaitingForTutorial},
+      {40, 3000, ItemHuntMetaEntity{.IsJoinedToChallenge = true}, Playing},
+      {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true}, WaitingForClaim},
+      {40, -5, ItemHuntMetaEntity{.IsWaitingForFingerTutorial = true, .IsJoinedToChallenge = true}, WaitingForClaim},
+      {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true, .IsFinished = true}, Finished}};
   HeadlessGame game;
   int id = 1;
   for (const auto& [level, secondsLeft, meta, state] : cases) {
