@@ -7,12 +7,14 @@
 #include "events/rewards/PersonalRoadLesson.h"
 #include "events/teambattle/TeamBattleEventService.h"
 #include "events/teambattle/TeamBattleFlow.h"
+#include "foundation/data/TeamData.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/FillBar.h"
 #include "protocol/Messages.h"
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
+#include "system/ResourcesService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/TabButton.h"
 
@@ -38,7 +40,7 @@ class TeamBattleLesson final : public PersonalRoadLesson {
     co_await Explain({_battle}, "team_battle_tutorial_1", _battle->Position() - Vec3(0, 4.6f, 0), {8, 2.2f},
                      Direction::Down);
     Destroy();
-    co_await PersonalRoadLesson::Start();
+    if (Battle().Road()) co_await PersonalRoadLesson::Start();
   }
 
  private:
@@ -56,7 +58,11 @@ void TeamBattleInfoDialog::Initialize(bool isFromChat) {
     TeamBattleFlow::OpenRoad(_lesson && !_isRoadOpened);
     _isRoadOpened = true;
   }});
-  if (const pb::TeamData* team = SocialService::Instance().Team()) _badge->SetBadge(team->teammetadata().badgeid());
+  if (const pb::TeamData* team = SocialService::Instance().Team()) {
+    const int badge = team->teammetadata().badgeid();
+    _badge->SetBadge(badge);
+    _plate->SetColour(ResourcesService::GetTeamBadgeColorDictionary()->GetBadgeColor(badge));
+  }
   _isFirstTime = !Battle().HasSeenInfoDialog();
   ShowStandings();
   if (Battle().IsLessonDue()) {

@@ -3,6 +3,10 @@
 
 #include "events/teambattle/TeamBattleStandingsDialog.h"
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 class TeamBadgeView;
 class TutorialBase;
@@ -24,8 +28,9 @@ class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
 
   Ref<ActionButton> _closeButton;
   Ref<TeamBadgeView> _badge;
+  Ref<SpriteRenderer> _plate;             // of the shield behind the badge, in the team's colour
   std::unique_ptr<TutorialBase> _lesson;  // only when the player sees the dialog for the first time
   bool _isRoadOpened = false, _isFirstTime = false, _isFromChat = false;
-  FIELDS(TeamBattleStandingsDialog, _closeButton, _badge)
+  FIELDS(TeamBattleStandingsDialog, _closeButton, _badge, _plate)
 };
 }  // namespace game
