@@ -1,7 +1,5 @@
 #include "events/teambattle/TeamBattleEventData.h"
 
-#include <algorithm>
-
 #include "events/standings/RankRewards.h"
 #include "foundation/data/ServerJson.h"
 #include "player/RewardUtils.h"
@@ -27,11 +25,9 @@ TeamBattleEventData::TeamBattleEventData(const std::string& json) {
       ConditionalRewardHelper::DeserializeConditionalRewardPriorityList(event["conditional_reward_priorities"]);
   UpdateRewards();
 }
-bool TeamBattleEventData::IsUsable() const {
-  return !_roads.empty() && std::ranges::all_of(_roads, [](const PersonalRoad& road) { return road.StepCount() > 0; });
-}
 const PersonalRoad* TeamBattleEventData::Road(int segment) const {
-  return segment >= 0 && size_t(segment) < _roads.size() ? &_roads[size_t(segment)] : nullptr;
+  const bool isThere = segment >= 0 && size_t(segment) < _roads.size() && _roads[size_t(segment)].StepCount() > 0;
+  return isThere ? &_roads[size_t(segment)] : nullptr;
 }
 std::vector<RewardData> TeamBattleEventData::TeamRankRewards(int rank) const {
   return RewardsOfRank(_teamRanks, rank);

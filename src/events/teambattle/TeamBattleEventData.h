@@ -13,10 +13,10 @@ class TeamBattleEventData {
   static constexpr int ChestTypes = 3;
 
   explicit TeamBattleEventData(const std::string& json);
-  bool IsUsable() const;
+  bool IsUsable() const { return !_roads.empty(); }
 
   const FeatureVariantData& Variant() const { return _variant; }
-  // The road of a group of players; null if there is none.
+  // The road of a group of players; null if the battle has none for them.
   const PersonalRoad* Road(int segment) const;
   // From rank 1 on; other ranks get nothing.
   std::vector<RewardData> TeamRankRewards(int rank) const;

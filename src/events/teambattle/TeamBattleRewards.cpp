@@ -49,7 +49,7 @@ void TeamBattleEventService::ClaimRanks(Callback<> onSuccess, Callback<> onFail)
     ChooseEvent();
     onSuccess();
   };
-  const bool isRoadCompleted = Road() && ClaimedSteps() >= Road()->StepCount();
+  const bool isRoadCompleted = !Road() || ClaimedSteps() >= Road()->StepCount();
   SendClaim({true, isRoadCompleted, std::max(CompletedSteps(), ClaimedSteps())}, {this, end}, std::move(onFail));
 }
 void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> onSuccess, Callback<> onFail) {

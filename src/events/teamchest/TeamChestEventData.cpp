@@ -48,11 +48,12 @@ TeamChestEventData::TeamChestEventData(const std::string& json) {
   UpdateRewards();
 }
 bool TeamChestEventData::IsUsable() const {
-  return std::ranges::all_of(_segments, &Segment::IsUsable);
+  return std::ranges::any_of(_segments, &Segment::IsUsable);
 }
 const TeamChestEventData::Segment* TeamChestEventData::FindSegment(int index) const {
   if (!_isSegmented) index = 0;
-  return index >= 0 && size_t(index) < _segments.size() ? &_segments[size_t(index)] : nullptr;
+  const bool isThere = index >= 0 && size_t(index) < _segments.size() && _segments[size_t(index)].IsUsable();
+  return isThere ? &_segments[size_t(index)] : nullptr;
 }
 void TeamChestEventData::UpdateRewards() {
   const auto condition = ConditionalRewardHelper::GetHighestPrioritizedConditionType(_priorities);

@@ -34,7 +34,7 @@ class TeamChestEventData {
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }
-  // Null if the event has no such segment.
+  // Null if the event has no such segment, or one that cannot be played: its players do not see the event.
   const Segment* FindSegment(int index) const;
   // Some rewards change with the features that the player has.
   void UpdateRewards();

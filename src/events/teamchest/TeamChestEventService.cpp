@@ -145,7 +145,8 @@ void TeamChestEventService::Store(const Meta& meta) {
 }
 void TeamChestEventService::OnMainSceneInitialize() {
   ChooseEvent();
-  if (IsSeen()) AskForInfo();
+  const bool isSegmentUnknown = CurrentMeta() && !Segment();  // the answer that names it may have got lost
+  if (IsSeen() || isSegmentUnknown) AskForInfo();
 }
 void TeamChestEventService::AddFocusInCommands(CommandList& commands) {
   if (!IsSeen()) return;

@@ -32,11 +32,12 @@ void SetTeam(int64_t id) {
 }
 // A player of a team, and no server.
 struct BattleWorld : ServiceWorld {
-  explicit BattleWorld(std::optional<TeamBattleMetaEntity> meta, int level = 40, int team = 7) {
+  explicit BattleWorld(std::optional<TeamBattleMetaEntity> meta, int level = 40, int team = 7,
+                       const std::string& rules = Rules) {
     SetTeam(team);
     InventoryService::Instance().SetCurrentLevel(level);
     Battle().Initialize();
-    LiveEvent{.Type = EventType::TeamBattle, .Data = Rules}.Arrive();
+    LiveEvent{.Type = EventType::TeamBattle, .Data = rules}.Arrive();
     if (!meta) return;
     meta->Id = Id;
     meta->LastSyncedProgress = std::max(meta->LastSyncedProgress, meta->UserProgress);
@@ -121,7 +122,18 @@ TEST(TeamBattleEventData, ShowsNoChestThatTheGameDoesNotHave) {
   EXPECT_EQ(event.ChestOf(2), -1);
   EXPECT_EQ(event.ChestOf(3), -1);
   EXPECT_TRUE(event.TeamRankRewards(3).empty());
-  EXPECT_FALSE(TeamBattleEventData(R"({"segments": [{"steps": []}]})").IsUsable());
+}
+
+TEST(TeamBattleEventService, IsPlayedAlsoWithoutARoad) {
+  for (const char* segment : {"{}", R"({"steps": [{"target": 0, "rewards": [{"reward_type": 2, "amount": 20}]}]})"}) {
+    const BattleWorld world(TeamBattleMetaEntity{.IsTeamJoinedToEvent = true}, 40, 7,
+                            fmt::format(R"({{"segments": [{}]}})", segment));
+    ASSERT_EQ(Battle().State(), Playing) << segment;
+    EXPECT_FALSE(Battle().Road());
+    Win(12);
+    EXPECT_EQ(Battle().UserProgress(), 12);
+    EXPECT_FALSE(Battle().TryClaimSteps({}, {}));
+  }
 }
 }  // namespace
 }  // namespace game

@@ -124,6 +124,21 @@ TEST(TeamChestEventService, AnEventThatCannotBePlayedNeverBecomesTheCurrentOne) 
   EXPECT_FALSE(event.FindSegment(1));
 }
 
+TEST(TeamChestEventService, AFaultySegmentKeepsTheEventOnlyFromItsOwnPlayers) {
+  const ServiceWorld world;
+  SetTeam(7);
+  InventoryService::Instance().SetCurrentLevel(40);
+  Chest().Initialize();
+  LiveEvent event = Event();
+  event.Data.insert(event.Data.rfind(']'), ", {}");
+  event.Arrive();
+  ASSERT_EQ(Chest().CurrentEventId(), Id);
+  for (const auto& [segment, state] : {std::pair{0, TeamChestState::Playing}, {1, NotAvailable}}) {
+    Keep({.Segment = segment});
+    EXPECT_EQ(Chest().State(), state) << "segment " << segment;
+  }
+}
+
 TEST(TeamChestBallPit, FillsWithTheTeamsProgress) {
   for (const auto& [progress, goal, balls] : {std::tuple{20, 300, 20},
                                               {168, 300, 93},
