@@ -161,16 +161,17 @@ TEST(ARescueLayout, HidesNothingThatMustBeTapped) {
 
 TEST(ARescueLayout, IsRefusedWhereNoPhoneCouldBuildIt) {
   const std::string good = ReadFile(std::filesystem::path(CONTENT_SOURCES) / "RescueS/Layout.json").value();
-  const auto with = [&](const std::string& part, const std::string& other) {
-    return std::string(good).replace(good.find(part), part.size(), other);
-  };
-  World world({{"RescueS/Layout.json", with("[-0.92, 3.12]", "[2147483647, 3.12]")},
-               {"RescueArcWall/Layout.json", with(R"("VelocityIterations": 8)", R"("VelocityIterations": 100000)")},
-               {"RescueWallBridge/Layout.json", with(R"("AreaSliceCount": 64)", R"("AreaSliceCount": 500000000)")},
-               {"RescueAtlas/Layout.json", with(R"("SealRadius": 0.3)", R"("SealRadius": 2147483647)")}});
-  for (int type = 0; type < 4; ++type) {
+  const struct {
+    std::string Part, Other;
+  } cases[] = {{"[-0.92, 3.12]", "[2147483647, 3.12]"},
+               {R"("VelocityIterations": 8)", R"("VelocityIterations": 100000)"},
+               {R"("AreaSliceCount": 64)", R"("AreaSliceCount": 500000000)"},
+               {R"("SealRadius": 0.3)", R"("SealRadius": 2147483647)"},
+               {R"("SpawnBoxSize": [2.5,)", R"("SpawnBoxSize": [1e308,)"}};
+  for (const auto& [part, other] : cases) {
+    World world({{"RescueS/Layout.json", std::string(good).replace(good.find(part), part.size(), other)}});
     world.ExpectError("cannot be played");
-    EXPECT_FALSE(RescueLevelLayoutData::Read(RescueLevelLayoutType(type))) << type;
+    EXPECT_FALSE(RescueLevelLayoutData::Read(RescueLevelLayoutType::S)) << other;
   }
 }
 

@@ -20,9 +20,14 @@ constexpr float Farthest = 100;  // units from the middle of the board, and the 
 
 bool IsWithinReach(const RescueLevelLayoutData& layout) {
   const auto& filler = layout.FillerConfig;
+  const auto isBoxNear = [](const RescueSpawnerData& box) {
+    return RescueLevelLayoutData::IsNear({box.SpawnPosition, box.SpawnBoxSize});
+  };
   return std::max(std::abs(filler.SealRadius), std::abs(filler.EdgePadding)) <= Farthest &&
          std::ranges::all_of(layout.Paths, &RescueLevelLayoutData::IsNear, &RescueLevelPath::Points) &&
-         std::ranges::all_of(layout.BackgroundColliderPaths, &RescueLevelLayoutData::IsNear);
+         std::ranges::all_of(layout.BackgroundColliderPaths, &RescueLevelLayoutData::IsNear) &&
+         std::ranges::all_of(layout.SpawnConfig.ItemSpawners, isBoxNear) &&
+         std::ranges::all_of(layout.SpawnConfig.RockSpawners, isBoxNear);
 }
 }  // namespace
 
