@@ -120,6 +120,15 @@ TEST(MergeBoardTest, WhatDoesNotFitIsThrownWhenACellIsFree) {
   EXPECT_EQ(Tell(board.ThrowWaiting(Everywhere)), "");
 }
 
+TEST(MergeBoardTest, BothPartsOfAPairLeaveWhatTheyStillOwe) {
+  World world;
+  const MergeEventData data(Event);
+  MergeBoard board(R"(["102;0;0;102#0;","102;0;0;102#0;"])", data);
+  EXPECT_EQ(
+      Tell(board.Drop({0, 6}, {1, 6}, Everywhere)),
+      "merged 06>16 103, thrown 16>15 401, thrown 16>06 401, thrown 16>26 401, thrown 16>05 101, thrown 16>25 101");
+}
+
 TEST(MergeBoardTest, TheLessonOfTheChestsGetsTwoThatCanBeMerged) {
   World world;
   const Drawn drawn("1 1 1 1");
