@@ -7,7 +7,8 @@
 namespace game {
 // These are the texts of the operating system and of the database.
 bool EarlyExceptionCatcher::IsAboutFullDisk(std::string_view error) {
-  constexpr std::string_view texts[] = {"Disk full", "disk is full", "No space left on device"};
+  constexpr std::string_view texts[] = {"Disk full", "disk is full", "No space left on device",
+                                        "unable to open database file"};
   return std::ranges::any_of(texts, [error](std::string_view text) { return error.find(text) != error.npos; });
 }
 

@@ -23,7 +23,6 @@
 #include "social/legal/LegalOperationsService.h"
 #include "social/notifications/NotificationService.h"
 #include "startup/gates/AccessUtils.h"
-#include "startup/gates/NoSpaceLeftUtils.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/JobBatchRunner.h"
 #include "startup/scenes/LoadingScreen.h"
@@ -32,6 +31,7 @@
 #include "system/CameraService.h"
 #include "system/DeviceUtils.h"
 #include "system/OSFontFallback.h"
+#include "ui/dialogs/system/NoSpaceLeftUtils.h"
 #include "ui/input/InputListener.h"
 #include "ui/input/InputService.h"
 
@@ -39,10 +39,11 @@ namespace game {
 COMPONENT(SceneManager);
 using enum ServiceScopeType;
 
-SceneManager::SceneManager() : _earlyErrors(std::make_unique<EarlyExceptionCatcher>()) {}
+SceneManager::SceneManager() = default;
 SceneManager::~SceneManager() = default;
 
 void SceneManager::Created() {
+  _earlyErrors = std::make_unique<EarlyExceptionCatcher>();
   _diskIsFull = _earlyErrors->DiskIsFull.Subscribe([] { NoSpaceLeftUtils::ShowPopup(); });
   _isFirstLaunchSinceInstall = !DatabaseHelperService::IsGeneralDatabaseExist();
   auto& scopes = ScopeManager::Instance();

@@ -110,7 +110,7 @@ class SceneManager final : public Scenes {
   bool _isFirstLaunchSinceInstall = false, _isAnyStartupPopupShown = false;
   double _engineStartupTime = 0, _initialSplashTime = 0;
   std::unique_ptr<JobBatchRunner> _lastJobs;
-  const std::unique_ptr<EarlyExceptionCatcher> _earlyErrors;
+  std::unique_ptr<EarlyExceptionCatcher> _earlyErrors;
   Subscription _quitting, _diskIsFull;
 };
 }  // namespace game

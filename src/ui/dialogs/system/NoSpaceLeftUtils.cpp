@@ -1,19 +1,22 @@
-#include "startup/gates/NoSpaceLeftUtils.h"
+#include "ui/dialogs/system/NoSpaceLeftUtils.h"
 
 #include "engine/Failure.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "system/CameraService.h"
 #include "ui/dialogs/system/AcceptDialog.h"
 
 namespace game {
 using enum ServiceScopeType;
 
 void NoSpaceLeftUtils::ShowPopup() {
-  auto& scopes = ScopeManager::Instance();
-  if (!scopes.IsScopeActive(ApplicationScope)) return;
-  auto& dialog =
-      Instantiate<AcceptDialog>("Dialogs/NoSpaceLeftDialog", &scopes.GetServiceScope(ApplicationScope)->ScopeObject());
+  if (!ScopeManager::Instance().IsScopeActive(ApplicationScope)) return;
+  SceneObject& screen = CameraService::Instance().Container();
+  constexpr auto name = "NoSpaceLeftDialog";
+  if (screen.Find(name)) return;
+  auto& dialog = Instantiate<AcceptDialog>(std::string("Dialogs/") + name, &screen);
+  dialog.Object().SetLocalPosition({0, 0, 2});  // in front of the loading screen
   dialog.Initialize(FastLocalize::Get("no_space_left_content"), [] {
     if (!ScopeManager::Instance().IsScopeActive(UserDataScope)) FailGame("There is no space left on the device.");
   });
