@@ -90,6 +90,16 @@ void DatabaseHelperService::OpenUserDatabase(int64_t userId) {
   OpenScope(UserDataScope, OpenOrBeginAnew(GetUserDatabaseName(userId)));
 }
 
+void DatabaseHelperService::SecureUserDatabase() {
+  auto* database = ScopeManager::FindService<DatabaseService>(UserDataScope);
+  if (database) try {
+      database->ExecuteObjectQuery("PRAGMA wal_checkpoint");
+    } catch (const std::exception& error) {
+      LogManager::LogWarning(LogTag::Database, "A loss of power may take the latest of {}: {}", database->Name(),
+                             error.what());
+    }
+}
+
 bool DatabaseHelperService::IsGeneralDatabaseExist() {
   return fs::exists(GetDatabasePath(GeneralDatabaseName));
 }
@@ -98,7 +108,8 @@ bool DatabaseHelperService::IsUserDatabaseExist(int64_t userId) const {
 }
 std::vector<int64_t> DatabaseHelperService::UsersWithDatabases() const {
   std::vector<int64_t> users;
-  for (const auto& entry : fs::directory_iterator(Engine::Instance().Options().Data)) {
+  std::error_code missing;  // where the folder cannot be made, the databases are in memory
+  for (const auto& entry : fs::directory_iterator(Engine::Instance().Options().Data, missing)) {
     const std::string name = entry.path().filename().string();
     if (!name.starts_with(UserDatabaseName)) continue;
     const auto id = ParseNumber<int64_t>(name.substr(std::string_view(UserDatabaseName).size()));
@@ -141,41 +152,47 @@ void DatabaseHelperService::CopyDefaultUserDatabaseIfNeed(int64_t userId) {
   if (const auto content = ReadFile(*shipped)) WriteFile(GetDatabasePath(GetUserDatabaseName(userId)), *content);
 }
 
-void DatabaseHelperService::UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token,
+bool DatabaseHelperService::UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token,
                                                             const std::string& appleUserId) {
-  ChangeProperties(userId, [&](UserPropertiesDao& properties) {
+  return ChangeProperties(userId, [&](UserPropertiesDao& properties) {
     properties.SetToken(token);
     properties.AppleUserId.Set(appleUserId);
   });
 }
-void DatabaseHelperService::UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token,
+bool DatabaseHelperService::UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token,
                                                                const std::string& facebookId,
                                                                const std::string& facebookToken) {
-  ChangeProperties(userId, [&](UserPropertiesDao& properties) {
+  return ChangeProperties(userId, [&](UserPropertiesDao& properties) {
     properties.SetToken(token);
     properties.FacebookId.Set(facebookId);
     properties.SetFacebookToken(facebookToken);
   });
 }
-void DatabaseHelperService::UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token,
+bool DatabaseHelperService::UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token,
                                                              const std::string& googleId) {
-  ChangeProperties(userId, [&](UserPropertiesDao& properties) {
+  return ChangeProperties(userId, [&](UserPropertiesDao& properties) {
     properties.SetToken(token);
     properties.GoogleId.Set(googleId);
   });
 }
-void DatabaseHelperService::ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change) {
+bool DatabaseHelperService::ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change) {
   const std::string name = GetUserDatabaseName(userId);
   const auto* open = ScopeManager::FindService<DatabaseService>(UserDataScope);
-  if (open && open->Name() == name) return change(UserPropertiesDao::Instance());
+  if (open && open->Name() == name) {
+    auto& properties = UserPropertiesDao::Instance();
+    return properties.Write([&] { change(properties); });
+  }
   const bool isNewHere = !IsUserDatabaseExist(userId);
   CopyDefaultUserDatabaseIfNeed(userId);
-  const auto database = OpenOrBeginAnew(name);
+  auto database = OpenOrBeginAnew(name);
   UserPropertiesDao properties;
   properties.Open(*database);
-  database->Write([&] {
+  const bool isStored = database->Write([&] {
     change(properties);
     if (isNewHere) properties.SetValue(ProgressAwaited, true);
   });
+  database.reset();
+  if (!isStored && isNewHere) DeleteUserDatabase(userId);  // an empty file would pass for a player of this device
+  return isStored;
 }
 }  // namespace game

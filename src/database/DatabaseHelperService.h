@@ -19,6 +19,10 @@ class DatabaseHelperService final : public Service<DatabaseHelperService, Servic
   // server takes along what he did as user 0.
   void OpenUserDatabase(int64_t userId);
 
+  // Returns when even a loss of power no longer takes what was written to the open data of the player. That takes a
+  // moment, so it is meant for what nobody could give back to him. If the disk refuses, the log says so.
+  static void SecureUserDatabase();
+
   // If this is false before anything is open, the game starts for the first time since its installation.
   static bool IsGeneralDatabaseExist();
   bool IsUserDatabaseExist(int64_t userId) const;
@@ -34,13 +38,13 @@ class DatabaseHelperService final : public Service<DatabaseHelperService, Servic
   // A flag in the data of a player who has signed in and not played here before: his progress is still to come from the
   // server. A full sync removes the flag.
   static constexpr auto ProgressAwaited = "progress_awaited";
-  // These store with which account a player has signed in, before a restart opens his data.
-  void UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token, const std::string& appleUserId);
-  void UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token, const std::string& facebookId,
+  // These store with which account a player has signed in, before a restart opens his data. False if the disk refuses.
+  bool UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token, const std::string& appleUserId);
+  bool UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token, const std::string& facebookId,
                                           const std::string& facebookToken);
-  void UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token, const std::string& googleId);
-  // Changes a player's properties, even if his data is closed.
-  void ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change);
+  bool UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token, const std::string& googleId);
+  // Changes a player's properties, even if his data is closed. False if the disk refuses.
+  bool ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change);
 
  private:
   // All players who have a file on this device, except for user 0.

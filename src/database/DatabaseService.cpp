@@ -2,10 +2,9 @@
 
 #include <SQLiteCpp/Backup.h>
 #include <SQLiteCpp/SQLiteCpp.h>
-#include <fcntl.h>
 #include <sqlite3.h>
-#include <unistd.h>
 
+#include <fstream>
 #include <unordered_map>
 
 #include "foundation/app/Settings.h"
@@ -57,16 +56,20 @@ SqlValue Read(const SQLite::Column& column) {
 }
 
 // Room that is kept for the player's data, so that what he wins and buys is still stored when others have filled the
-// disk.
-constexpr off_t ReserveSize = 2 << 20;
+// disk. The log of a database grows before its room is used again, and must leave most of the reserve to the data: 250
+// pages are 1 MB, while SQLite's usual 1000 would need twice the reserve.
+constexpr uintmax_t ReserveSize = 2 << 20;
+constexpr auto LogLimit = "wal_autocheckpoint = 250";
+
 void MakeReserve(const std::filesystem::path& file) {
-  std::error_code missing;
-  if (std::filesystem::file_size(file, missing) == uintmax_t(ReserveSize)) return;
-  const int reserve = ::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
-  if (reserve < 0) return;
-  const bool isWhole = ::posix_fallocate(reserve, 0, ReserveSize) == 0;
-  ::close(reserve);
-  if (!isWhole) ::unlink(file.c_str());
+  std::error_code unknown;
+  if (std::filesystem::file_size(file, unknown) == ReserveSize) return;
+  // An attempt without enough room would take the last of it from others for a moment.
+  if (std::filesystem::space(file.parent_path(), unknown).available < ReserveSize) return;
+  std::ofstream reserve(file, std::ios::binary);
+  reserve << std::string(ReserveSize, '\0');
+  reserve.close();
+  if (!reserve) std::filesystem::remove(file, unknown);
 }
 
 struct DatabaseSettings : Record {
@@ -86,6 +89,7 @@ struct DatabaseService::Connection {
   // What the running transaction has written. If the disk refuses a later write, it is repeated: on the disk if giving
   // up the reserve has made room, otherwise in memory.
   std::vector<std::pair<std::string, SqlValues>> Transaction = {};
+  int Writes = 0;
 
   static std::shared_ptr<Opened> Open(const std::string& file) {
     return std::shared_ptr<Opened>(new Opened{{file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
@@ -94,7 +98,7 @@ struct DatabaseService::Connection {
   // disk, so a file can be opened on a full disk, too.
   void SetRules() const {
     for (const char* rule :
-         {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL", "temp_store = MEMORY"})
+         {"locking_mode = EXCLUSIVE", "journal_mode = WAL", LogLimit, "synchronous = NORMAL", "temp_store = MEMORY"})
       SQLite::Statement(Disk->File, std::string("PRAGMA ") + rule).executeStep();
   }
   void RollBack() {
@@ -106,9 +110,16 @@ struct DatabaseService::Connection {
     SQLite::Backup(copy->File, Disk->File).executeStep();
     Now = copy;
   }
+  // What waits in memory goes before the reserve, which may have been made anew meanwhile.
+  bool TryReturnToDisk(const std::filesystem::path& reserve) {
+    if (Now == Disk) return false;  // opened in memory, so there is no file to return to
+    std::error_code ignored;
+    return TryReturnToDisk() || (std::filesystem::remove(reserve, ignored) && TryReturnToDisk());
+  }
+
+ private:
   // Writes the whole copy to the disk at once: a kill leaves the file either as it was before or complete.
   bool TryReturnToDisk() {
-    if (Now == Disk) return false;  // opened in memory, so there is no file to return to
     try {
       SetRules();  // a new file does not have them yet
       if (SQLite::Backup(Disk->File, Now->File).executeStep() != SQLITE_DONE) return false;
@@ -176,8 +187,8 @@ void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::strin
       if (error.getErrorCode() == SQLITE_CORRUPT || error.getErrorCode() == SQLITE_NOTADB) throw;
       throw std::runtime_error("the player's data cannot be read: " + file.string());
     }
-  LogManager::ReportError(LogTag::Database, "{} cannot be written, so what happens now is forgotten at the end: {}",
-                          file.string(), reason);
+  // On a desktop the terminal has to say it, because the log cannot be written there either.
+  Log::Error("{} cannot be written, so what happens now is forgotten at the end: {}", file.string(), reason);
 }
 DatabaseService::~DatabaseService() {
   DatabaseService::Destroy();
@@ -192,7 +203,7 @@ std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesys
   return nullptr;
 }
 void DatabaseService::Destroy() {
-  if (_hasRefused && _connection) _connection->TryReturnToDisk();
+  if (_hasRefused && _connection) _connection->TryReturnToDisk(_reserve);
   _connection.reset();
 }
 
@@ -216,10 +227,13 @@ std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const 
       return changed;
     }
     transaction.clear();
-    if (_hasRefused && _connection->TryReturnToDisk()) {
+    if (_hasRefused && _connection->TryReturnToDisk(_reserve)) {
       _hasRefused = false;
       LogManager::LogInfo(LogTag::Database, "{} is written again.", _name);
     }
+    // The reserve may have been given up, and the player may have made some room since.
+    constexpr int rarely = 100;
+    if (!_hasRefused && ++_connection->Writes % rarely == 0) MakeReserve(_reserve);
     return changed;
   } catch (const SQLite::Exception& error) {
     if (!IsOfTheDisk(error)) throw;

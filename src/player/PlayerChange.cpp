@@ -72,6 +72,14 @@ bool PlayerChange::LeaveDeleted() {
   return true;
 }
 
+bool PlayerChange::IsStored() {
+  auto& general = GeneralDao::Instance();
+  // An empty write succeeds only if everything before it lies on the disk.
+  if (Due() && general.Write([] {})) return true;
+  general.SetValue(DueKey, std::string());
+  return false;
+}
+
 // Each step may run a second time, after a kill.
 std::optional<PlayerChange> PlayerChange::CarryOut() {
   const auto due = Due();

@@ -9,7 +9,7 @@ namespace game {
 // file is open: what the game still writes or sends would reach the wrong one. So a change is only stored, as a whole,
 // and the next start carries it out, also after a kill.
 //   PlayerChange::SignIn(answer.userid(), SocialAccountType::Google);
-//   ScopeManager::Instance().WaitAndRestart();
+//   if (PlayerChange::IsStored()) ScopeManager::Instance().WaitAndRestart();
 struct PlayerChange {
   enum class Reason { SignIn = 1, SignOut = 2, NoProgress = 3, Deleted = 4 };
 
@@ -31,6 +31,8 @@ struct PlayerChange {
   // Leaves the present player, because the server has deleted him. False if nobody else has played here.
   [[nodiscard]] static bool LeaveDeleted();
 
+  // Whether the next start will find a change. One that the disk has refused is forgotten.
+  [[nodiscard]] static bool IsStored();
   // Carries out the stored change, before any player's data is open. Nothing if none was stored.
   static std::optional<PlayerChange> CarryOut();
 };

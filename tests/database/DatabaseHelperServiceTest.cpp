@@ -64,6 +64,15 @@ TEST_F(DatabaseHelperServiceTest, AFullDiskKeepsWhatTheGuestDid) {
   EXPECT_EQ(Player().WinStreak(), 7);
 }
 
+TEST_F(DatabaseHelperServiceTest, WhereNoFolderCanBeMadeTheGameGoesOnInMemory) {
+  std::filesystem::remove_all(Game.Folder() / "data");
+  WriteFile(Game.Folder() / "data", "no folder");
+  for (const char* name : {"gd.lvl", "ud.lvl0"}) Game.ExpectError(std::string(name) + " cannot be written");
+  Start();
+  Player().WinStreak.Set(7);
+  EXPECT_EQ(Player().WinStreak(), 7);
+}
+
 TEST_F(DatabaseHelperServiceTest, TheOpenDatabaseStaysOpen) {
   Start();
   const int before = Scopes->GetScopeId(UserDataScope);

@@ -104,6 +104,40 @@ TEST_F(DatabaseServiceTest, AFullDiskFirstCostsTheReserve) {
   EXPECT_FALSE(std::filesystem::exists(Game.Folder() / "reserve"));
 }
 
+// Otherwise the log alone would use up the reserve of a full disk.
+TEST_F(DatabaseServiceTest, ALongEveningNeedsLessThanTheReserve) {
+  for (int i = 0; i < 1000; ++i) Add(i);
+  EXPECT_LT(std::filesystem::file_size(Game.Folder() / "test.lvl-wal"),
+            std::filesystem::file_size(Game.Folder() / "reserve") * 2 / 3);
+}
+
+TEST_F(DatabaseServiceTest, AReserveIsMadeAnewWhenThereIsRoomAgain) {
+  const auto reserve = Game.Folder() / "reserve";
+  const auto play = [&] {
+    for (int i = 0; i < 200; ++i) Add(i);
+  };
+  {
+    const FullDisk full;
+    Game.ExpectError("test.lvl was not written");
+    play();
+    EXPECT_FALSE(std::filesystem::exists(reserve)) << "what waits in memory comes first";
+  }
+  play();
+  EXPECT_GT(std::filesystem::file_size(reserve), 1'000'000);
+}
+
+TEST_F(DatabaseServiceTest, WhatWaitsInMemoryGetsTheReserveOfAnotherFile) {
+  {
+    const FullDisk full;
+    Game.ExpectError("test.lvl was not written");
+    Add(1);
+  }
+  const DatabaseService other(Game.Folder() / "other.lvl");
+  const FullDisk full(1'000'000);
+  Add(2);
+  EXPECT_TRUE(Database.IsAllStored());
+}
+
 TEST_F(DatabaseServiceTest, AReserveThatAKillHasLeftEmptyIsFilled) {
   const auto reserve = Game.Folder() / "reserve";
   std::filesystem::resize_file(reserve, 0);

@@ -21,6 +21,7 @@
 #include "social/account/SignInDialog.h"
 #include "social/account/TellInventory.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/NoSpaceLeftUtils.h"
 #include "ui/input/InputService.h"
 
 namespace game {
@@ -54,9 +55,9 @@ void ProveToFacebook(SignInKit::Ended onEnded) {
 std::shared_ptr<Command> MakeFacebookCommand(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail) {
   return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));
 }
-void KeepFacebook(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId,
-                                                                       proof.Token);
+bool KeepFacebook(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+  return DatabaseHelperService::Instance().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId,
+                                                                              proof.Token);
 }
 
 bool HasApple() {
@@ -71,8 +72,8 @@ std::shared_ptr<Command> MakeAppleCommand(const SignInKit::Proof& proof, Signed 
       proof.UserId, proof.Token, SignInWithAppleCommand::Success{&UserLoginService::Instance(), signedIn},
       std::move(onFail));
 }
-void KeepApple(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
+bool KeepApple(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+  return DatabaseHelperService::Instance().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
 }
 
 void ProveToGoogle(SignInKit::Ended onEnded) {
@@ -81,8 +82,8 @@ void ProveToGoogle(SignInKit::Ended onEnded) {
 std::shared_ptr<Command> MakeGoogleCommand(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail) {
   return std::make_shared<SignInWithGoogleCommand>(proof.UserId, proof.Token, std::move(onSuccess), std::move(onFail));
 }
-void KeepGoogle(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
+bool KeepGoogle(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+  return DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
 }
 }  // namespace
 
@@ -92,7 +93,7 @@ struct UserLoginService::Provider {
   bool (*IsAvailable)();
   void (*Prove)(SignInKit::Ended onEnded);
   std::shared_ptr<Command> (*MakeCommand)(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail);
-  void (*Keep)(const pb::UserMetaData& user, const SignInKit::Proof& proof);
+  bool (*Keep)(const pb::UserMetaData& user, const SignInKit::Proof& proof);
 };
 
 const UserLoginService::Provider& UserLoginService::ProviderOf(SocialAccountType account) {
@@ -166,8 +167,7 @@ void UserLoginService::OnSignedIn(SocialAccountType account, const SignInKit::Pr
                                   const pb::UserMetaData& user) {
   LogManager::LogInfo(LogTag::User, "Sign in with {} success", SocialAnalytics::NameOf(account));
   if (consent != 1) ConsentUtils::ClearConsentData();
-  ProviderOf(account).Keep(user, proof);
-  PlayerChange::SignIn(user.userid(), account);
+  if (ProviderOf(account).Keep(user, proof)) PlayerChange::SignIn(user.userid(), account);
 }
 void UserLoginService::Fail(SocialAccountType account, const Callback<>& onEnded, const char* reason) {
   _signOperationInProgress = false;
@@ -197,12 +197,13 @@ Routine UserLoginService::TellProgress() {
   co_await TellInventory(told, told);
   while (_answer == Answer::Awaited && Clock::Instance().RealTime() < end) co_await NextFrame();
 }
-// Holds all input, because the restart would end whatever the player begins now.
 void UserLoginService::BeginAnew(const Callback<>& onEnded) {
-  if (auto* input = Scenes::Instance().ActiveInput()) _inputHold = input->HoldInput();
+  const bool isStored = PlayerChange::IsStored();
+  // Held, because the restart would end whatever the player begins now.
+  if (auto* input = Scenes::Instance().ActiveInput(); input && isStored) _inputHold = input->HoldInput();
   _signOperationInProgress = false;
   onEnded();
-  ScopeManager::Instance().WaitAndRestart();
+  isStored ? ScopeManager::Instance().WaitAndRestart() : NoSpaceLeftUtils::ShowPopup();
 }
 
 void UserLoginService::CarryOutChange() {

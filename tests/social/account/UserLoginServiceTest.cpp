@@ -15,6 +15,7 @@
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 
@@ -214,6 +215,38 @@ INSTANTIATE_TEST_SUITE_P(UserLoginService, GoodbyeTest,
                          testing::Values(Leaving{"SignsOut", [](Phone& game) { game.SignOut(); }},
                                          Leaving{"SignsInAsSomebodyElse", [](Phone& game) { game.SignIn("ada"); }}),
                          [](const auto& info) { return info.param.Name; });
+
+// Otherwise the game would begin anew, and he would still be who he was.
+TEST(UserLoginServiceTest, WhomADiskWithoutRoomCannotRememberIsToldSo) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  server.Give(1002, 9, 900);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  const auto signIn = [&] {
+    UserLoginService::Instance().SignIn(SocialAccountType::Google, {});
+    game.AnswerBrowser("ada");
+  };
+  const auto signOut = [] { UserLoginService::Instance().SignOut({}); };
+  const auto message = [&] { return game.Root().GetInTree<AcceptDialog>(); };
+  for (const std::function<void()>& change : {std::function<void()>(signIn), std::function<void()>(signOut)}) {
+    {
+      const FullDisk full;
+      game.IgnoreErrors();
+      InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+      game.Run(1);
+      CloseNoSpaceLeft(game);
+      change();
+      game.RunUntil(message);
+      CloseNoSpaceLeft(game);
+      EXPECT_FALSE(message()) << "he reads it once";
+      EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
+    }
+    change();
+    game.ReadResult();
+  }
+}
 
 TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
   Accounts server;
