@@ -247,6 +247,73 @@ TEST(PaidTo, WhoeverPaysWithAFullDisk) {
   EXPECT_EQ(Coins(), before + bag()->Coins + WebPresent);
 }
 
+// The phone loses its power, and forgets what lies in the logs of its databases.
+struct PowerLoss {
+  const char* Name;
+  void (*Buy)(HeadlessGame& game, GameServer& server, const ShopPackage& bag);
+  int Present = 0;
+};
+class PaidBeforeALossOfPower : public testing::TestWithParam<PowerLoss> {};
+TEST_P(PaidBeforeALossOfPower, IsNotLost) {
+  LiveServer server(GetParam().Present ? "" : "webstore");
+  const FreshFolder data, left;
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  HeadlessGame({.Level = 30, .Data = data, .Files = server.Settings()}).Run(2);
+  int before = 0;
+  {
+    HeadlessGame game({.Data = data, .Files = server.Settings()});
+    before = Coins();
+    GetParam().Buy(game, server, bag);
+    CopyData(data, left);
+    for (const char* name : {"gd.lvl-wal", "ud.lvl1001-wal"}) EXPECT_TRUE(std::filesystem::remove(left / name));
+  }
+  server.Next({}, 0);
+  HeadlessGame game({.Data = left, .Files = server.Settings()});
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before + bag->Coins + GetParam().Present);
+}
+INSTANTIATE_TEST_SUITE_P(
+    Shop, PaidBeforeALossOfPower,
+    testing::Values(PowerLoss{"InThePhonesStore",
+                              [](HeadlessGame& game, GameServer&, const ShopPackage& bag) {
+                                Buy(game, bag);
+                                game.RunUntil([] { return !Store::Instance().Held().empty(); });
+                                game.RunUntil([] { return Store::Instance().Held().empty(); });
+                              }},
+                    // At the second question the server hands the order over, and its answer gets lost as well.
+                    PowerLoss{"InTheWebStore",
+                              [](HeadlessGame& game, GameServer& server, const ShopPackage& bag) {
+                                game.RunUntil([&] {
+                                  return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId);
+                                });
+                                server.Next({.Status = 0}, 9, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
+                                GoToWebStore(game, bag, 0);
+                                game.RunUntil(
+                                    [&] { return server.Known().Said[pb::VALIDATE_XSOLLA_PURCHASE_MSG].Times > 1; });
+                              }, WebPresent}),
+    [](const auto& info) { return info.param.Name; });
+
+// An older copy of his files, such as a backup, knows nothing of what he has bought since.
+TEST(PaidTo, WhoeverGoesBackToAnOlderCopyOfHisFiles) {
+  LiveServer server("webstore");
+  const FreshFolder data, copy;
+  int has = 0;
+  {
+    HeadlessGame game({.Level = 30, .Data = data, .Files = server.Settings()});
+    game.Run(2);
+    CopyData(data, copy);
+    for (int i = 0; i < 2; ++i) {
+      Buy(game, LocalSaleData::CoinPackages()[1]);
+      EndPurchase(game);
+    }
+    has = Coins();
+  }
+  HeadlessGame game({.Data = copy, .Files = server.Settings()});
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), has);
+  EXPECT_EQ(server.Known().State.inventory().coins(), has);
+}
+
 // The first order is not handed over yet, and he orders another offer with the same price.
 TEST(PaidTo, WhoeverOrdersTwoOffersOfOneProduct) {
   LiveServer server;

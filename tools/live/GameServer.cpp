@@ -221,7 +221,7 @@ GameServer::Mishap GameServer::Answer(const pb::Request& request, pb::Response& 
     const auto known = _replies.find(message.type());
     reply.set_data(!own.Refusal.empty()      ? own.Refusal
                    : known != _replies.end() ? known->second
-                                             : Answer(message, *player, request.deviceid()));
+                                             : Answer(message, *player, request));
     DamageAnswer(message.type(), *reply.mutable_data());
   }
   response.set_syncid(isInStep || fetchesState ? player->SyncId : request.syncid());
@@ -229,10 +229,10 @@ GameServer::Mishap GameServer::Answer(const pb::Request& request, pb::Response& 
 }
 
 // Messages that are written one after the other are read as one message with the fields of all.
-std::string GameServer::Answer(const pb::GenericMessage& message, Player& player, const std::string& device) {
+std::string GameServer::Answer(const pb::GenericMessage& message, Player& player, const pb::Request& request) {
   const auto& worked = Listed<LiveAnswer>::All();
   const auto found = std::ranges::find(worked, message.type(), &LiveAnswer::At);
-  return AnswerItself(message, player, device) + (found == worked.end() ? "" : found->Reply(player, _world)) +
+  return AnswerItself(message, player, request) + (found == worked.end() ? "" : found->Reply(player, _world)) +
          _files.Reply(message.type(), player.Said);
 }
 
@@ -243,7 +243,7 @@ static void NoteDeletion(LivePlayer& player) {
   player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : LiveClock::Now() + 60;
 }
 
-std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const std::string& device) {
+std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const pb::Request& request) {
   switch (message.type()) {
     case pb::PING_MSG: {
       pb::PingResponseMessage reply;
@@ -262,7 +262,7 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       *player.State.mutable_inventory() = said.inventory();
       NoteDeletion(player);
       ++player.SyncId;
-      player.Device = device;
+      player.Device = request.deviceid();
       return "";
     }
     case pb::SET_PROFILE_INFO_MSG: {
@@ -274,10 +274,13 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
     }
     case pb::SYNC_FULL_MSG: {
       const auto said = player.LastSaid<pb::SyncFullMessage>(message.type());
-      if (!player.State.has_inventory()) player.Device = device;
-      // The device that made the last change has the newest inventory. But if its disk was full, it may have forgotten
-      // a level, and gets that back.
-      if (player.Device == device && said.inventory().level() >= player.State.inventory().level())
+      if (!player.State.has_inventory()) player.Device = request.deviceid();
+      // The device that made the last change has the newest inventory. It may be one state behind, because an answer
+      // got lost. One that is further behind has an older copy of its files, such as a backup. And if its disk was
+      // full, it may have forgotten a level, and gets that back.
+      const int level = said.inventory().level(), known = player.State.inventory().level();
+      const bool hasMissedAtMostOne = request.syncid() + 1 >= player.SyncId;
+      if (player.Device == request.deviceid() && (level > known || (level == known && hasMissedAtMostOne)))
         *player.State.mutable_inventory() = said.inventory();
       NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();

@@ -84,8 +84,8 @@ class GameServer {
   std::string Answer(const std::string& http);
   std::string AnswerPage(const std::string& http);
   Mishap Answer(const game::pb::Request& request, game::pb::Response& response);
-  std::string Answer(const game::pb::GenericMessage& message, Player& player, const std::string& device);
-  std::string AnswerItself(const game::pb::GenericMessage& message, Player& player, const std::string& device);
+  std::string Answer(const game::pb::GenericMessage& message, Player& player, const game::pb::Request& request);
+  std::string AnswerItself(const game::pb::GenericMessage& message, Player& player, const game::pb::Request& request);
   void DamageAnswer(int type, std::string& data);
 
   mutable std::mutex _mutex;

@@ -4,6 +4,7 @@
 
 #include "analytics/AnalyticsCommonDataService.h"
 #include "backend/GameBackendService.h"
+#include "database/DatabaseHelperService.h"
 #include "engine/core/Clock.h"
 #include "engine/device/Store.h"
 #include "foundation/app/Settings.h"
@@ -225,6 +226,7 @@ void BillingAPIService::Approve(const BillingPurchase& purchase) {
 }
 
 void BillingAPIService::Consume(const BillingPurchase& purchase) {
+  DatabaseHelperService::SecureUserDatabase();  // from here on nobody else knows of the purchase
   _proxy.ConsumePurchase(purchase.TransactionId);
   PurchaseClaimOperationsService::Forget(purchase.TransactionId);
 }

@@ -4,6 +4,7 @@
 
 #include "backend/GameBackendService.h"
 #include "backend/ServerNews.h"
+#include "database/DatabaseHelperService.h"
 #include "engine/core/Clock.h"
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryUserTypeHelper.h"
@@ -157,13 +158,14 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
   const double end = Clock::Instance().RealTime() + patience;
   for (;;) {
     const bool isFirstQuestion = !std::exchange(order.IsAsked, true);
-    // The server hands the goods over once. Without the note, a killed game would not know that they were for this
-    // device.
+    // The server hands the goods over once. Without the note, a game that was killed, or whose phone has lost its power,
+    // would not know that they were for this device.
     if (!WebOrders::Keep(order)) {
       order.IsAsked = !isFirstQuestion;
       WebOrders::Keep(order);
       co_return result.SetResult(BillingResult::PurchaseInProgress);
     }
+    if (isFirstQuestion) DatabaseHelperService::SecureUserDatabase();
     const StepwiseResult<Verdict> answer;
     GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
         order, _provider.LoginToken(),
