@@ -40,9 +40,9 @@ void BottomPanelButton::UpdateMark() {
   _indicator->SetIndicatorState(_mark ? _mark() : IndicatorData::Off());
 }
 void BottomPanelButton::SetWidths(float active, float passive) {
-  constexpr float gap = 0.05f;
+  constexpr float gap = 0.05f, tabRim = 0.25f;
   _collider->SetSize({passive - gap, _collider->Size().y, 0});
-  for (const auto& [label, width] : {std::pair(_activeLabel, active), std::pair(_passiveLabel, passive)}) {
+  for (const auto& [label, width] : {std::pair(_activeLabel, active - tabRim), std::pair(_passiveLabel, passive)}) {
     auto& frame = *label->Object().Get<RectFrame>();
     frame.SetSize({width - gap, frame.Size().y});
   }
