@@ -16,6 +16,7 @@
 namespace game {
 namespace {
 constexpr double LoginRequestInterval = 60, LoginCheckInterval = 1;
+constexpr double LoginPauseAfterRefusal = 5;
 constexpr double LongestSyncPause = 60;
 
 bool IsUserKnown() {
@@ -115,6 +116,8 @@ Routine GameBackendService::WaitAndSyncFull() {
 void GameBackendService::ClearActiveCommands() {
   _waitAndSendTask.Destroy();
   _loginMessage = nullptr;
+  // The server may have refused a player soon after his login. Until the next one he plays as a newcomer.
+  _nextLoginTryTime = std::min(_nextLoginTryTime, Clock::Instance().GameTime() + LoginPauseAfterRefusal);
   BackendService::Instance().ClearSendQueue();
   // The login may have succeeded since WaitAndSend last looked.
   if (IsUserKnown()) SendWaitingGroups();

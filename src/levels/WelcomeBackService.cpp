@@ -95,7 +95,8 @@ Routine WelcomeBackService::Consume() {
       crown.ForceSetStage(CrownRushEventService::MaxStage);
     if (datum->ActivateSuperBall) SuperBallService::Instance().ForceActivate();
   };
-  ClaimService::Instance().ClaimRewards(datum->RewardData, mark, {.Reason = ClaimReason{"WelcomeBack"}});
+  ClaimService::Instance().ClaimRewards(datum->RewardData, mark,
+                                        {.Reason = ClaimReason{"WelcomeBack"}, .IsGivenOnce = true});
   LogManager::LogInfo(LogTag::WelcomeBack, "Welcome back level modification data is consumed.");
   if (datum->ActivateSuperBall && SuperBallService::Instance().ShouldShowMainSceneTutorial()) {
     auto& lessons = MainSceneTutorialService::Instance();

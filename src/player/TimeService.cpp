@@ -75,6 +75,7 @@ bool TimeService::UpdateServerTime(int64_t serverTime) {
   const bool isFirst = !general.IsServerTimeDifferenceValueExist();
   const int64_t now = TimeUtils::CurrentUtcTimeInSeconds() - serverTime;
   const int64_t before = std::exchange(_serverTimeDifference, now);
+  _currentDateTime = Corrected(now);  // what is told to the server in this frame counts from the new time
   if (now != before || isFirst) general.ServerTimeDifference.Set(now);
   if (isFirst || std::abs(before - now) <= ToleratedShift) return false;
   LogManager::LogInfo(LogTag::Device, "Device performance updated: 2/{}:{}", now, before);

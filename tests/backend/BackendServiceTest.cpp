@@ -247,7 +247,8 @@ TEST(StoredCommands, AreToldAsSoonAsABusyServerHasTime) {
   SendReport(3);
   std::string ends;
   for (int i = 0; i < 8; ++i) {
-    world.Server().Answer("", 429);
+    const bool isReport = world.Server().Waiting.front().Request.messages(0).type() == Report;
+    isReport ? world.Server().Answer("", 429) : world.Server().Answer();
     world.Frame();
     Send(std::make_shared<AskTeam>(ends));
   }

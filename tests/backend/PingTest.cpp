@@ -95,6 +95,24 @@ TEST_F(PingTest, WhoMovesTheClockLosesHisLives) {
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
 }
 
+TEST_F(PingTest, AClockThatWasMovedBeforeTheStartLeavesFreeBoostersAlone) {
+  Ping(WithClockCheck("true"));
+  InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedTimeBooster, 86'400);
+  Game.Run(1);
+  int64_t ahead = 0;
+  for (const int hours : {24, -120}) {
+    ahead += hours * 3600;
+    Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(hours));
+    auto answer = WithClockCheck("true");
+    answer.set_secondssinceepoch(TimeUtils::CurrentUtcTimeInSeconds() - ahead);
+    Server.Reply(pb::PING_MSG, answer);
+    ScopeManager::Instance().WaitAndRestart();
+    Game.RunUntil([] { return HeadlessGame::TopDialog<TimeHackWarningDialog>(); });
+    const auto boosters = InventoryService::Instance().GetItemData(InventoryType::UnlimitedTimeBooster);
+    EXPECT_NEAR(double(boosters.GetRemainingTime()), 86'400, 60) << "moved by " << hours << " hours";
+  }
+}
+
 TEST_F(PingTest, AnAnswerWithoutATimeSaysNothingOfTheClock) {
   Ping(WithClockCheck("true"), 10);
   Ping(WithClockCheck("true"), TimeUtils::CurrentUtcTimeInSeconds());

@@ -33,8 +33,7 @@ TEST_F(VerdictsTest, WhoseTokenIsNoLongerGoodLogsInAnew) {
   Game.ExpectError("The server does not accept user 1001");
   Hear({});
   EXPECT_TRUE(SceneManager::Instance().SceneChangeInProgress()) << "the home screen opens anew";
-  EXPECT_EQ(UserService::Instance().UserId(), 0);
-  Game.Run(61);
+  Game.Run(7);
   EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
   EXPECT_EQ(UserPropertiesDao::Instance().Token(), "t3");
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 5) << "what he had waits for him";

@@ -166,8 +166,9 @@ class Story {
         _server.Next({.Status = 0});
         _isAnyAnswerLost = true;
         break;
-      case 'R':
+      case 'R':  // it may have carried out what it refuses, so that this answer is lost as well
         _server.Next({.Result = pb::RESULT_OUT_OF_SYNC});
+        _isAnyAnswerLost = true;
         break;
       case 'F':
       case 'D':

@@ -176,8 +176,8 @@ bool DailyBonusService::ClaimDailyBonus(const RewardData& reward) {
     InboxService::Instance().UpdateDelayedInboxLifeCount(toInbox);
     InboxService::Instance().AddInboxLife(toInbox, InboxSourceType::DailyBonus, "", -1);
   };
-  ClaimService::Instance().ClaimReward(direct, mark,
-                                       {.Reason = ClaimReason{"DailyBonusClaim"}, .IsSeenArriving = true});
+  ClaimService::Instance().ClaimReward(
+      direct, mark, {.Reason = ClaimReason{"DailyBonusClaim"}, .IsSeenArriving = true, .IsGivenOnce = true});
   LifeService::Instance().UpdateCurrentLifeStates();
   OnDailyBonusStateUpdated();
   GameBackendService::Instance().Send(std::make_shared<DailyBonusInfoCommand>());

@@ -2,6 +2,7 @@
 
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneTutorialService.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/tutorials/TutorialBase.h"
 
 namespace game {
@@ -20,8 +21,11 @@ bool MainSceneTutorialFlowTask::IsAvailablePreCheck() {
 }
 Routine MainSceneTutorialFlowTask::Run() {
   const LockHold page = MainSceneStateService::Instance().PageSwipeLock.Hold();
-  const LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
+  LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
   co_await _tutorial->Start();
   _tutorial.reset();
+  isRunning.Release();  // in the dialogs to which the lesson has led, the back key works again
+  co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+  co_await Seconds(0.2);
 }
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
-#include "ui/dialogs/DialogService.h"
 
 namespace game {
 // Puts the hand below the tile, turned away from the edge of the screen.
@@ -50,7 +49,6 @@ Routine TutorialDisplay::PointAt(DisplayLesson lesson) {
   dark.FadeOut();
   hand.Show(false);
   PutBack();
-  while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
-  co_await Seconds(0.2);
+  co_await Seconds(0.2);  // until the dark is gone
 }
 }  // namespace game

@@ -6,8 +6,7 @@
 namespace game {
 class DisplayBase;
 
-// Darkens the home screen except for one tile, and points at that until the player has tapped it and closed what it
-// has opened.
+// Darkens the home screen except for one tile, and points at that until the player has tapped it.
 class TutorialDisplay final : public TutorialBase {
  public:
   // `choose` is called when the lesson begins. It returns null if there is nothing to point at.

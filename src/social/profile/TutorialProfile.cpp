@@ -46,7 +46,6 @@ Routine TutorialProfile::Play() {
   hand.Show(false);
   bubble.Show(false);
   PutBack();
-  while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
-  co_await Seconds(0.2);
+  co_await Seconds(0.2);  // until the dark is gone
 }
 }  // namespace game

@@ -3,7 +3,7 @@
 #include "ui/tutorials/TutorialBase.h"
 
 namespace game {
-// Points at the player's picture on the home screen until he has tapped it and closed what it has opened.
+// Points at the player's picture on the home screen until he has tapped it.
 class TutorialProfile final : public TutorialBase {
  public:
   // `onShown` is called when he has tapped it, or when the home screen goes before that.

@@ -45,6 +45,7 @@
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
 #include "startup/gates/VersionUpdateUtils.h"
+#include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
@@ -85,6 +86,8 @@ constexpr bool EndsFrame = true;
 // An empty line between two rows lets two people change them at the same time.
 constexpr HomeService HomeServices[] = {
     {"SingleOfferService", [] { SingleOfferService::Instance().ChooseAnew(); }},
+
+    {"UnlimitedInventoryLimitUtil", UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
 
     {"MenuInputService", InitializeService<MenuInputService>},
     {"MainSceneUI", InitializeService<MainSceneUI>, EndsFrame},

@@ -67,7 +67,6 @@
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
-#include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "startup/upgrades/VersionUpgradeService.h"
 #include "superball/DynamicSuperBallService.h"
 #include "superball/SuperBallService.h"
@@ -255,7 +254,7 @@ constexpr SetupStep Steps[] = {
 
     {"AudioService", SetupAudio},
     {"SetupItemTagService", InitializeService<ItemTagService>},
-    {"LimitUnlimitedInventories", UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
+    {"LimitUnlimitedInventories", StartsByItself},  // when home opens, because nobody has told the time yet
     {"Dialog", SetupDialogService},
 
     {"BadWordFilter", [] { BadWordFilterService::Instance().Initialize(Constants::DeviceLanguage()); }},

@@ -2,10 +2,15 @@
 
 #include "analytics/InventoryRecords.h"
 #include "player/InventoryService.h"
+#include "player/TimeService.h"
 
 namespace game {
 void UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories() {
   using enum InventoryType;
+  constexpr int64_t tolerance = 60;
+  const auto& time = TimeService::Instance();
+  const bool isTimeKnown = time.IsSurelyPast(0);
+  if (!isTimeKnown || time.IsSurelyPast(time.CurrentTimeInSeconds() + tolerance)) return;
   auto& inventory = InventoryService::Instance();
   bool isChanged = false;
   for (const auto type : {UnlimitedLife, UnlimitedLightningBooster, UnlimitedTimeBooster}) {

@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "superball/SuperBallAnalytics.h"
 #include "superball/SuperBallService.h"
 #include "ui/SlicedProgressBar.h"
@@ -45,7 +46,11 @@ void SuperBallInfoDialog::Initialize(bool isSuperBallActive, int progress, Callb
   if (!shouldShowTutorial) return;
   SuperBallService::Instance().SetFingerTutorialAsShown();
   _tutorial = std::make_unique<InfoButtonTutorial>(_infoButton->Object(), [this] { return _isInfoButtonClicked; });
-  Start(_tutorial->StartInDialog());
+  Start(Teach());
+}
+Routine SuperBallInfoDialog::Teach() {
+  const LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
+  co_await _tutorial->StartInDialog();
 }
 
 void SuperBallInfoDialog::ShowExplanation() {

@@ -20,6 +20,7 @@ class SuperBallInfoDialog final : public DialogBase {
 
  private:
   void ShowExplanation();
+  Routine Teach();
 
   Ref<ActionButton> _infoButton, _playButton, _closeButton;
   Ref<SceneObject> _stateBasedViewParent;

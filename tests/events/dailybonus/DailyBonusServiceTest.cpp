@@ -131,5 +131,14 @@ TEST_F(DailyBonusServiceTest, ComesByItselfAfterSomeTries) {
   }
   EXPECT_EQ(shown, "..xx.x.x....");
 }
+
+// On days with many events it has no tile.
+TEST_F(DailyBonusServiceTest, ComesToWhoeverPlaysOneLevelADay) {
+  Bonus.OnMainSceneInitialize();
+  Bonus.OnLevelEnd();
+  EXPECT_TRUE(FlowTaskService::Instance()
+                  .Lane(FlowTaskLaneType::MainScene)
+                  .Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true}));
+}
 }  // namespace
 }  // namespace game

@@ -106,11 +106,15 @@ TEST(BoostersOfALevel, LeaveToTheLightningWhatItStrikes) {
 
 TEST(BoostersOfALevel, AreNotSpentForNothing) {
   LevelGame game(12, {.Goals = {{'a', 2}}, .Others = {{'b', 3}}});
-  InventoryService::Instance().SetItemAmount(InventoryType::MagnetBooster, 1);
-  game.Tap(*GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Magnet"));
-  game.Run(1);
-  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::MagnetBooster), 1) << "it takes three";
-  EXPECT_EQ(game.HeldLocks(), std::vector<std::string>());
+  for (const auto& [button, type, why] : {std::tuple("Magnet", InventoryType::MagnetBooster, "it takes three"),
+                                          {"Undo", InventoryType::UndoBooster, "the tray is empty"}}) {
+    InventoryService::Instance().SetItemAmount(type, 1);
+    game.Tap(
+        *GameplayUIService::Instance().BottomPanel().Object().Find(std::string("Boosters/InGameBoosters/") + button));
+    game.Run(1);
+    EXPECT_EQ(InventoryService::Instance().GetItemAmount(type), 1) << why;
+    EXPECT_EQ(game.HeldLocks(), std::vector<std::string>());
+  }
 }
 
 TEST(BoostersOfALevel, AreNotSoldBehindTheirPadlock) {

@@ -1,5 +1,6 @@
 #include "mainscene/tutorials/TutorialDisplay.h"
 
+#include <SuperBall/superBallState.pb.h>
 #include <duckRaceInfoMeta.pb.h>
 #include <gtest/gtest.h>
 #include <ririDudaInfoMeta.pb.h>
@@ -8,36 +9,41 @@
 #include "events/dailybonus/DailyBonusService.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/ririduda/RiriDudaEventService.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "player/UserService.h"
 #include "protocol/Messages.h"
 #include "startup/scenes/SceneManager.h"
+#include "superball/SuperBallService.h"
+#include "superball/home/SuperBallInfoDialog.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
+void WinAndComeHome(HeadlessGame& game) {
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
+    UserService::Instance().OnLevelStart();
+    UserService::Instance().OnLevelWon(3, 1);
+  }});
+  game.RunUntilSceneIsOpen();
+}
+bool IsTeaching() {
+  return MainSceneTutorialService::Instance().IsTutorialActive();
+}
+
 TEST(TutorialDisplay, ANewTileIsExplainedAfterTheNextLevelAndOnlyOnce) {
   HeadlessGame game({.Level = 20});
   DailyBonusService::Instance().InformDailyBonusAvailability(true);
-  const auto winAndComeHome = [&] {
-    const auto win = [] {
-      UserService::Instance().OnLevelStart();
-      UserService::Instance().OnLevelWon(3, 1);
-    };
-    SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
-    game.RunUntilSceneIsOpen();
-  };
-  const auto isTeaching = [] { return MainSceneTutorialService::Instance().IsTutorialActive(); };
-  winAndComeHome();
-  game.RunUntil(isTeaching);
+  WinAndComeHome(game);
+  game.RunUntil(&IsTeaching);
   game.Run(2);
   game.Tap(Vec3(0, -6, 0));
   game.PressBack();
-  EXPECT_TRUE(isTeaching()) << "only the tile can be touched";
+  EXPECT_TRUE(IsTeaching()) << "only the tile can be touched";
 
   game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::DailyBonus)->Object());
   ASSERT_TRUE(game.TopDialog<GenericStepTutorialDialog>());
@@ -47,10 +53,36 @@ TEST(TutorialDisplay, ANewTileIsExplainedAfterTheNextLevelAndOnlyOnce) {
   ASSERT_TRUE(game.TopDialog<DailyBonusClaimDialog>()) << "what the tap leads to otherwise";
   game.TapInDialog("Content/Close");
   game.Run(1);
-  EXPECT_FALSE(isTeaching());
-  winAndComeHome();
+  EXPECT_FALSE(IsTeaching());
+  WinAndComeHome(game);
   game.Run(5);
-  EXPECT_FALSE(isTeaching());
+  EXPECT_FALSE(IsTeaching());
+}
+
+TEST(TutorialDisplay, TheBackKeyWaitsForTheLessonButNotForTheDialogsAfterIt) {
+  HeadlessGame game({.Level = 150});
+  pb::SuperBallState state;
+  state.set_iswaitingforfingertutorial(true);
+  SuperBallService::Instance().OnJoinSuccessReceived(state, 1);
+  WinAndComeHome(game);
+  game.RunUntil(&IsTeaching);
+  game.Run(2);
+  game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::SuperBall)->Object());
+  game.Run(2);
+  game.PressBack();
+  game.Run(1);
+  ASSERT_TRUE(game.TopDialog<SuperBallInfoDialog>()) << "an arrow points at its info button";
+  game.TapInDialog("Content/Info");
+  game.Run(3);
+  game.PressBack();
+  game.Run(1);
+  ASSERT_TRUE(game.TopDialog<SuperBallInfoDialog>()) << "the explanation is over";
+  game.TapInDialog("Content/Play");
+  game.Run(1);
+  ASSERT_TRUE(game.TopDialog<PrelevelDialog>());
+  game.PressBack();
+  game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
 // Both races have a lesson to give, and the same place at home.
@@ -79,13 +111,8 @@ TEST(TutorialDisplay, OnlyATileThatIsSeenIsExplained) {
   RiriDudaEventService::Instance().OnMetaReceived(stars, {.To = RiriDudaReply::Join});
   ASSERT_TRUE(DuckRaceEventService::Instance().ShouldShowTutorial());
 
-  const auto win = [] {
-    UserService::Instance().OnLevelStart();
-    UserService::Instance().OnLevelWon(3, 1);
-  };
-  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
-  game.RunUntilSceneIsOpen();
-  game.RunUntil([] { return MainSceneTutorialService::Instance().IsTutorialActive(); });
+  WinAndComeHome(game);
+  game.RunUntil(&IsTeaching);
   game.Run(2);
   game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::RiriDuda)->Object());
   EXPECT_TRUE(game.TopDialog<GenericStepTutorialDialog>());

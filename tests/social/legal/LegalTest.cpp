@@ -101,6 +101,10 @@ TEST(LegalTest, OnlyAnAgeThatThePhoneHasSaidBarsTheWay) {
     EXPECT_EQ(deletion.HasDeletionRequestWithReason(AccountDeletionStatus::AgeAPIDeletion), state == Restricted)
         << text;
   }
+  AccountDeletionService::Instance().TrySetAndSendAccountDeletionStatus(AccountDeletionStatus::FreeWillDeletion, {},
+                                                                        {});
+  AgeVerificationService::Instance().OnAgeDataReceived(ReadAndroidAgeData("SUCCESS:5:13:15"));
+  EXPECT_TRUE(deletion.HasDeletionRequestWithReason(AccountDeletionStatus::FreeWillDeletion)) << "his own wish stays";
   EXPECT_EQ(ReadIosAgeData("SUCCESS:17:18:selfDeclared").Lower, 17);
   EXPECT_TRUE(ReadIosAgeData("NOT_AVAILABLE:no").IsRetryPointless);
 }

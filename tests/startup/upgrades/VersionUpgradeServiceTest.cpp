@@ -20,8 +20,11 @@
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "social/profile/ProfileRandomUtil.h"
+#include "startup/scenes/SceneManager.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
+#include "tests/support/HeadlessGame.h"
 #include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
 
 namespace game {
 namespace {
@@ -119,6 +122,30 @@ TEST(UnlimitedInventoryLimitUtilTest, FreeTimesOfOldVersionsEndWithTodaysLimit) 
   const auto& inventory = InventoryService::Instance();
   EXPECT_EQ(inventory.GetItemData(InventoryType::UnlimitedLife).GetRemainingTime(), 3'599'999);
   EXPECT_EQ(inventory.GetItemData(InventoryType::UnlimitedTimeBooster).GetRemainingTime(), 60);
+}
+
+// After an empty battery a phone may be years behind.
+TEST(UnlimitedInventoryLimitUtilTest, AStartWithAClockThatIsBehindLeavesTodaysFreeTimesAlone) {
+  using enum InventoryType;
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  game.ExpectError("JobBatch: Initialize: timeout after 3 s");  // nobody says for how long the player was away
+  auto& clock = Clock::Instance();
+  clock.SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));  // as the server
+  game.Run(1);
+  for (const auto type : {UnlimitedLife, UnlimitedLightningBooster, UnlimitedTimeBooster})
+    InventoryService::Instance().AddItemAmount(type, 86'400, {.Forced = true});
+  for (const auto network : {Reachability::LocalNetwork, Reachability::None}) {
+    Device::Instance().SetNetwork(network);
+    clock.SetUtc(clock.UtcNow() - std::chrono::days(60));
+    ScopeManager::Instance().WaitAndRestart();
+    game.RunUntil([] { return SceneManager::Instance().SceneChangeInProgress(); });
+    game.RunUntilSceneIsOpen();
+    clock.SetUtc(clock.UtcNow() + std::chrono::days(60));
+    game.Run(1);
+    for (const auto type : {UnlimitedLife, UnlimitedLightningBooster, UnlimitedTimeBooster})
+      EXPECT_NEAR(double(InventoryService::Instance().GetItemData(type).GetRemainingTime()), 86'400, 60) << int(type);
+  }
 }
 }  // namespace
 }  // namespace game
