@@ -232,6 +232,25 @@ TEST(LevelTable, NamesTheFilesOfLaterLevels) {
   }
 }
 
+TEST(DevLevels, LieInThePlayersFolder) {
+  LevelWorld world({});
+  const LevelPair level = MakeLevel({{6, "", 6, 6}});
+  const auto put = [&](const char* file, const auto& content) {
+    WriteFile(world.Folder() / "data/Levels/DevLevels" / file, content.SerializeAsString());
+  };
+  EXPECT_FALSE(FileService::LoadDevLevelData(12, 2));
+  put("Level0012_00.lvl", level.Base);
+  put("Level0012_02.lvl", level.Variant);
+  put("SuperBall/SuperBallLevel_0.lvl", level.Base);
+  put("SuperBall/SuperBallLevel_1.lvl", level.Variant);
+  put("Marketing/Level0012_01.lvl", level.Variant);
+  EXPECT_TRUE(FileService::LoadBaseDevLevelData(12));
+  EXPECT_TRUE(FileService::LoadDevLevelData(12, 2));
+  EXPECT_TRUE(FileService::LoadBaseDevSuperBallLevelData());
+  EXPECT_TRUE(FileService::LoadDevSuperBallLevelData());
+  EXPECT_TRUE(FileService::LoadMarketingLevel(12));
+}
+
 TEST(FallbackLevels, ServeAllLevelsInTwoStages) {
   std::string numbers;
   for (const int level : {1, 500, 501, 2000, 2001, 2500, 2501})

@@ -20,6 +20,7 @@ namespace fs = std::filesystem;
 namespace {
 constexpr auto LevelsFolderName = "Levels", FallbackLevelsFolderName = "DLCFallbackLevels",
                SuperBallFolderName = "SuperBall", DynamicLevelsFolderName = "DynamicLevels",
+               DevLevelsFolderName = "DevLevels", MarketingFolderName = "Marketing",
                RescueLevelsFolderName = "RescueLevels", RescueLevelFileExtension = ".rlvl";
 constexpr int BaseDataEaseStage = 0, NormalEaseStage = 1;
 
@@ -52,6 +53,10 @@ std::unique_ptr<Message> ReadLevel(int levelDataNo, int easeStage) {
     if (auto message = ReadShipped<Message>(LevelsFolderName + postfix, name)) return message;
   return ReadShipped<Message>(LevelsFolderName, name);
 }
+
+fs::path DevLevelsFolder() {
+  return Engine::Instance().Options().Data / LevelsFolderName / DevLevelsFolderName;
+}
 }  // namespace
 
 std::unique_ptr<LevelBaseData> FileService::LoadBaseProdLevelData(int levelDataNo) {
@@ -76,6 +81,25 @@ std::unique_ptr<LevelBaseData> FileService::LoadBaseProdSuperBallLevelData() {
 std::unique_ptr<LevelData> FileService::LoadProdSuperBallLevelData() {
   return ReadShipped<LevelData>(fs::path(LevelsFolderName) / SuperBallFolderName,
                                 LevelDataUtils::GetSuperBallLevelFileName(NormalEaseStage));
+}
+
+std::unique_ptr<LevelBaseData> FileService::LoadBaseDevLevelData(int levelDataNo) {
+  return Read<LevelBaseData>(DevLevelsFolder() / LevelDataUtils::GetLevelFileName(levelDataNo, BaseDataEaseStage));
+}
+std::unique_ptr<LevelData> FileService::LoadDevLevelData(int levelDataNo, int easeStage) {
+  return Read<LevelData>(DevLevelsFolder() / LevelDataUtils::GetLevelFileName(levelDataNo, easeStage));
+}
+std::unique_ptr<LevelBaseData> FileService::LoadBaseDevSuperBallLevelData() {
+  return Read<LevelBaseData>(DevLevelsFolder() / SuperBallFolderName /
+                             LevelDataUtils::GetSuperBallLevelFileName(BaseDataEaseStage));
+}
+std::unique_ptr<LevelData> FileService::LoadDevSuperBallLevelData() {
+  return Read<LevelData>(DevLevelsFolder() / SuperBallFolderName /
+                         LevelDataUtils::GetSuperBallLevelFileName(NormalEaseStage));
+}
+std::unique_ptr<LevelData> FileService::LoadMarketingLevel(int levelDataNo) {
+  return Read<LevelData>(DevLevelsFolder() / MarketingFolderName /
+                         LevelDataUtils::GetLevelFileName(levelDataNo, NormalEaseStage));
 }
 
 std::unique_ptr<LevelData> FileService::LoadLevelData(const fs::path& file) {

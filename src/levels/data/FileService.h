@@ -16,6 +16,12 @@ class FileService {
   static std::unique_ptr<LevelData> LoadProdItemDlcFallbackLevelData(int levelDataNo, int easeStage);
   static std::unique_ptr<LevelBaseData> LoadBaseProdSuperBallLevelData();
   static std::unique_ptr<LevelData> LoadProdSuperBallLevelData();
+  // Levels that developers have put into the player's folder, to try them and for pictures of the game.
+  static std::unique_ptr<LevelBaseData> LoadBaseDevLevelData(int levelDataNo);
+  static std::unique_ptr<LevelData> LoadDevLevelData(int levelDataNo, int easeStage);
+  static std::unique_ptr<LevelBaseData> LoadBaseDevSuperBallLevelData();
+  static std::unique_ptr<LevelData> LoadDevSuperBallLevelData();
+  static std::unique_ptr<LevelData> LoadMarketingLevel(int levelDataNo);
   // A variant in any file.
   static std::unique_ptr<LevelData> LoadLevelData(const std::filesystem::path& file);
   static std::unique_ptr<DynamicLevel> LoadDynamicLevelData(int levelDataNo);
