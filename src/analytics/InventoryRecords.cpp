@@ -30,44 +30,42 @@ Payload RewardClaimData(std::span<const RewardData> rewards) {
   return JsonBaseWithLevelInfoData().Add("rewards", RewardsForAnalytics(rewards));
 }
 
+namespace {
+constexpr InventoryType InboxLives{};  // they are no items yet
+constexpr std::pair<std::string_view, InventoryType> InventoryKeys[] = {
+    {"coin", Coin},
+    {"lives", Life},
+    {"star", Star},
+    {"inbox_lives", InboxLives},
+    {"unlimited_lives_sec", UnlimitedLife},
+    {"unlimited_time_booster_sec", UnlimitedTimeBooster},
+    {"unlimited_lightning_booster_sec", UnlimitedLightningBooster},
+    {"time_booster", TimeBooster},
+    {"lightning_booster", LightningBooster},
+    {"magnet_booster", MagnetBooster},
+    {"undo_booster", UndoBooster},
+    {"shuffle_booster", ShuffleBooster},
+    {"freeze_booster", FreezeBooster},
+    {"double_keys_sec", DoubleKey}};
+}  // namespace
+
 JsonInventory::JsonInventory() {
   const auto& inventory = InventoryService::Instance();
-  const auto freeTime = [&](InventoryType type) { return inventory.GetItemData(type).GetRemainingTime(); };
-  int64_t doubleKeys = 0;
-  for (const auto& source : Listed<DoubleKeysSource>::All()) doubleKeys = std::max<int64_t>(source.RemainingTime(), 0);
-  _amounts = {inventory.GetItemAmount(Coin),
-              inventory.GetItemAmount(Life),
-              inventory.GetItemAmount(Star),
-              InboxService::Instance().GetCount(),
-              freeTime(UnlimitedLife),
-              freeTime(UnlimitedTimeBooster),
-              freeTime(UnlimitedLightningBooster),
-              inventory.GetItemAmount(TimeBooster),
-              inventory.GetItemAmount(LightningBooster),
-              inventory.GetItemAmount(MagnetBooster),
-              inventory.GetItemAmount(UndoBooster),
-              inventory.GetItemAmount(ShuffleBooster),
-              inventory.GetItemAmount(FreezeBooster),
-              doubleKeys};
+  for (const auto& [key, type] : InventoryKeys)
+    _amounts[type] = InventoryTypeUtil::IsUnlimited(type) ? inventory.GetItemData(type).GetRemainingTime()
+                                                          : inventory.GetItemAmount(type);
+  _amounts[InboxLives] = InboxService::Instance().GetCount();
+  for (const auto& source : Listed<DoubleKeysSource>::All())
+    _amounts[DoubleKey] = std::max<int64_t>(source.RemainingTime(), 0);
 }
 Payload JsonInventory::Serialize() const {
-  static constexpr std::array<std::string_view, Count> keys{"coin",
-                                                            "lives",
-                                                            "star",
-                                                            "inbox_lives",
-                                                            "unlimited_lives_sec",
-                                                            "unlimited_time_booster_sec",
-                                                            "unlimited_lightning_booster_sec",
-                                                            "time_booster",
-                                                            "lightning_booster",
-                                                            "magnet_booster",
-                                                            "undo_booster",
-                                                            "shuffle_booster",
-                                                            "freeze_booster",
-                                                            "double_keys_sec"};
   Payload inventory;
-  for (size_t i = 0; i < Count; ++i) inventory.Add(keys[i], _amounts[i]);
+  for (const auto& [key, type] : InventoryKeys) inventory.Add(key, AmountOf(type));
   return inventory;
+}
+int64_t JsonInventory::AmountOf(InventoryType type) const {
+  const auto found = _amounts.find(type);
+  return found == _amounts.end() ? 0 : found->second;
 }
 
 void GameAnalytics::SendInventoryChangedData(const ClaimReason& reason, InventoryType type, int64_t change,
@@ -94,5 +92,8 @@ void GameAnalytics::SendBoosterUse(InventoryType booster, const JsonInventory& b
   constexpr const char* reasons[] = {"TimeBoosterUse", "LightningBoosterUse", "MagnetBoosterUse",
                                      "UndoBoosterUse", "ShuffleBoosterUse",   "FreezeBoosterUse"};
   SendInventoryChangedData({reasons[int(booster) - int(TimeBooster)]}, booster, -1, before);
+}
+void GameAnalytics::SendChestClaimData(const std::string& name, std::span<const RewardData> rewards) {
+  Send({.Name = name, .Data = RewardClaimData(rewards)});
 }
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
-#include <array>
 #include <cstdint>
+#include <map>
 #include <span>
 
 #include "analytics/Payload.h"
@@ -16,16 +16,19 @@ std::vector<Payload> RewardsByNumber(std::span<const RewardData> rewards);
 // The base data with the loaded level and these rewards, for all that is claimed.
 Payload RewardClaimData(std::span<const RewardData> rewards);
 
-// The player's inventory at the moment when this object is made.
+// What a player has of each item, and how long his free times last.
 class JsonInventory {
  public:
+  // What he has at this moment.
   JsonInventory();
+  // Nothing but these items.
+  explicit JsonInventory(std::map<InventoryType, int64_t> amounts) : _amounts(std::move(amounts)) {}
   Payload Serialize() const;
-  int64_t Coins() const { return _amounts[0]; }
+  int64_t Coins() const { return AmountOf(InventoryType::Coin); }
 
  private:
-  static constexpr int Count = 14;
-  std::array<int64_t, Count> _amounts;
+  int64_t AmountOf(InventoryType type) const;
+  std::map<InventoryType, int64_t> _amounts;
 };
 
 namespace GameAnalytics {
@@ -38,5 +41,8 @@ void SendInventoryChangedData(const ClaimReason& reason, InventoryType type, int
                               const JsonInventory& before);
 // One booster was spent.
 void SendBoosterUse(InventoryType booster, const JsonInventory& before);
+// A chest was claimed that players fill by levels or by stars. `name` says which one.
+constexpr auto LevelChestClaim = "LevelChestClaim", StarChestClaim = "StarChestClaim";
+void SendChestClaimData(const std::string& name, std::span<const RewardData> rewards);
 }  // namespace GameAnalytics
 }  // namespace game

@@ -14,6 +14,10 @@ namespace game {
 struct ClaimReason {
   std::string ClaimReasonType;
   int ClaimedRankOrStep = 0;
+
+  // The statistics also know these two reasons, for which the game has no reward now.
+  static constexpr const char *HelmetRushRewardClaim = "HelmetRushRewardClaim",
+                              *CollectionStageEndReward = "CollectionStageEndReward";
 };
 
 // Where merge energy comes from. Total counts all energy, and is also for claims that have no source of their own.

@@ -4,6 +4,7 @@
 #include <validatePaymentResponseMessage.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Store.h"
 #include "engine/files/Files.h"
 #include "engine/text/TextRenderer.h"
@@ -230,6 +231,25 @@ TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+TEST(Purchase, NobodyHasTooMuchOfWhatHeHasPaidForButItIsReported) {
+  HeadlessGame game({.Level = 24});
+  const auto reports = [] {
+    std::vector<std::string> all;
+    for (const auto& event : AnalyticsLibrary::Instance().Events())
+      if (event.Name == "ExcessPurchase") all.push_back(*event.Data);
+    return all;
+  };
+  constexpr int64_t most = std::numeric_limits<int>::max();
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, most - 500);
+  Start(FlashOffer(500, {{InventoryType::UnlimitedLife, 70'000}}));
+  CloseDialogs(game);
+  EXPECT_THAT(reports(), testing::IsEmpty());
+  Start(CoinBag());
+  CloseDialogs(game);
+  EXPECT_EQ(InventoryService::Instance().GetItemLongAmount(InventoryType::Coin), most + 500);
+  EXPECT_THAT(reports(), ElementsAre(testing::HasSubstr(R"("excess_inventory":{"coin":500,"lives":0,)")));
 }
 
 TEST(Purchase, BoughtLivesWithoutRoomWaitInTheInbox) {

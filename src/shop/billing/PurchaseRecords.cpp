@@ -2,16 +2,20 @@
 
 #include <LevelData.pb.h>
 
+#include <limits>
+
 #include "analytics/AnalyticsCommonDataService.h"
 #include "analytics/GameAnalytics.h"
 #include "analytics/RecordSources.h"
 #include "analytics/attribution/AppsFlyerService.h"
 #include "database/dao/PurchaseHistoryDaos.h"
+#include "engine/device/CrashReporter.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/texts/TextForm.h"
 #include "gameplay/offers/EgoService.h"
 #include "levels/data/LevelDataService.h"
 #include "player/InventoryService.h"
+#include "player/InventoryTypeUtil.h"
 #include "player/TimeService.h"
 #include "publisher/HelvixAnalyticsService.h"
 #include "shop/catalogue/ShopDataService.h"
@@ -78,10 +82,14 @@ Payload RecordOf(const PurchaseReport& report) {
 
 // The game server reports the purchase to the attribution kit as well, since it has seen the receipt.
 void TellAttribution(const BillingProduct& product) {
+  auto& attribution = AppsFlyerService::Instance();
+  if (product.Identifier.empty()) {
+    CrashReporter::Instance().LogEvent("AppsFlyerBillingProductNull");
+    return attribution.SendEvent({.Name = "purchase", .IsSentByS2S = true});
+  }
   const AttributionTexts parameters{{"af_currency", product.Currency},
                                     {"af_revenue", product.Price},
                                     {"af_content_name", ShopDataService::GetProductName(product.Identifier)}};
-  auto& attribution = AppsFlyerService::Instance();
   for (const std::string& name :
        {std::string("purchase"), ShopDataService::TryGetShopPackageAppsflyerName(product.Identifier)})
     if (!name.empty())
@@ -110,5 +118,20 @@ void StoreAnalytics::Send(const PurchaseReport& report) {
                                                         .Currency = product.Currency,
                                                         .Time = TimeService::Instance().CurrentTimeInMilliseconds(),
                                                         .TransactionId = report.TransactionId});
+}
+void StoreAnalytics::TrySendExcess(const std::vector<RewardData>& goods, const JsonInventory& before) {
+  constexpr int64_t itemLimit = 65535, coinLimit = std::numeric_limits<int>::max();
+  std::map<InventoryType, int64_t> excess;
+  for (const auto& [type, amount] : goods) {
+    const int64_t limit = type == InventoryType::Coin ? coinLimit : itemLimit;
+    const int64_t owned = InventoryService::Instance().GetItemLongAmount(type);
+    if (owned > limit && !InventoryTypeUtil::IsUnlimited(type)) excess[type] = owned - limit;
+  }
+  if (excess.empty()) return;
+  GameAnalytics::Send({.Name = "ExcessPurchase",
+                       .Data = JsonBaseData()
+                                   .Add("inventory", JsonInventory().Serialize())
+                                   .Add("previous_inventory", before.Serialize())
+                                   .Add("excess_inventory", JsonInventory(std::move(excess)).Serialize())});
 }
 }  // namespace game

@@ -35,5 +35,8 @@ struct ActiveOfferSource {
 
 namespace StoreAnalytics {
 void Send(const PurchaseReport& report);
-}
+// Reports a purchase after which the player has more of an item than anybody should. He keeps it all, since he has paid
+// for it.
+void TrySendExcess(const std::vector<RewardData>& goods, const JsonInventory& before);
+}  // namespace StoreAnalytics
 }  // namespace game

@@ -139,7 +139,10 @@ std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport repor
   DynamicLevelService::OnSuccessfulPurchase();
   const std::string price = ShopDataService::GetDefaultPrice(report.Product.Identifier);
   PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(float(ParseNumber<double>(price).value_or(0)));
-  Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(report); });
+  Guarded("the statistics of a purchase", [&] {
+    StoreAnalytics::Send(report);
+    StoreAnalytics::TrySendExcess(grant->Goods.Rewards, *report.Before);
+  });
   if (report.IsRetry || grant->IsSubstitute)
     std::make_shared<PurchaseRetryClaimFlowTask>(report.TransactionId, grant->Goods.Rewards)->Register();
   return grant->IsStored;
