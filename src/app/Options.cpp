@@ -25,6 +25,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
                     with pictures on the way
   --levels FROM-TO  saves a picture of each of these levels
   --levels DIR      the same with the level files of a folder, and a list of them in manifest.json
+  --stay            with --levels: the window stays open at the last level
   --film FROM-TO    with --demo: 15 pictures of each second between these two
   --show TEMPLATE   shows one object template, as Kit/Panel
   --pictures DIR    where a headless run saves pictures
@@ -67,6 +68,10 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
     }
     if (const auto flag = Flags.find(word); flag != Flags.end()) {
       options.*flag->second = true;
+      continue;
+    }
+    if (word == "--stay") {
+      options.ShouldExitOnEnd = false;
       continue;
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||

@@ -24,6 +24,7 @@ struct Options {
   int Home = 0;                       // the home screen of a player at that level, with what can happen there
   int FirstLevel = 0, LastLevel = 0;  // of which pictures are wanted
   std::filesystem::path LevelFiles;   // a folder with levels of which pictures are wanted
+  bool ShouldExitOnEnd = true;        // when these pictures are saved; otherwise the window stays open
   double FilmStart = 0, FilmEnd = 0;  // seconds of the level, of which every fourth frame is saved
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved

@@ -30,8 +30,12 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
     HomeTour(engine, options).Visit();
     return options.Headless && options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
   }
-  if (!options.LevelFiles.empty()) return LevelDemo(engine, options).VisitLevelFiles() ? EXIT_SUCCESS : EXIT_FAILURE;
-  if (options.FirstLevel) return LevelDemo(engine, options).VisitLevels() ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (options.FirstLevel || !options.LevelFiles.empty()) {
+    LevelDemo demo(engine, options);
+    const bool isFine = options.FirstLevel ? demo.VisitLevels() : demo.VisitLevelFiles();
+    if (!options.ShouldExitOnEnd && !options.Headless) engine.Run();
+    return isFine ? EXIT_SUCCESS : EXIT_FAILURE;
+  }
   if (!options.Rescue.empty()) {
     const bool isFine = LevelDemo(engine, options).PlayRescue();
     if (isFine && !options.Headless) engine.Run();

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Texture.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Collider.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -10,7 +12,9 @@
 #include "foundation/visuals/ParallaxController.h"
 #include "foundation/visuals/RecolorController.h"
 #include "foundation/visuals/SortingExtensions.h"
+#include "foundation/visuals/SortingServices.h"
 #include "foundation/visuals/SpriteSortingEventReceiver.h"
+#include "foundation/visuals/TextureSizeChecker.h"
 #include "tests/support/World.h"
 #include "ui/GoldenTextHelper.h"
 #include "ui/HourGlassAnimation.h"
@@ -58,6 +62,12 @@ TEST_F(Visuals, ChangePlacesInTheOrderOfDrawing) {
   EXPECT_EQ(orders()[0], 8);
   receiver.ApplySpriteSortingOffset(0, "");
   EXPECT_EQ(orders()[0], 3);
+
+  const auto order = [](bool highlight) {
+    const auto place = MainSceneSortingService::GetSortingForMainSceneBottomPanelButton(highlight);
+    return RenderOrder(place.Layer, place.Order);
+  };
+  EXPECT_GT(order(true), order(false));
 }
 
 TEST_F(Visuals, TakeTheColoursOfAVariant) {
@@ -97,6 +107,32 @@ TEST_F(Visuals, MakeTextsGoldenAndPlainAgain) {
   EXPECT_EQ(name.SharedMaterial(), green);
   EXPECT_EQ(name.Colour(), (Colour{0, 1, 0}));
   EXPECT_TRUE(name.HasGradient());
+}
+
+TEST_F(Visuals, GetTexturesAsLargeAsTheyAreSeen) {
+  auto& checker = Make<TextureSizeChecker>(R"({"name": "Camera", "components": {
+    "Camera": {"Size": 9.6}, "TextureSizeChecker": {"UvCheckResolution": 64}}})");
+  checker.InitializeCam();
+  // A square that uses its whole texture. From the front, each of its sides covers 1000 pixels of the screen.
+  const TextureSizeChecker::TexturedMesh square{.Vertices = {{0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}},
+                                                .Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                                                .Triangles = {0, 1, 2, 0, 2, 3}};
+  const auto best = checker.GetRecommendedTexSize("Square", &square, Vec3(20));
+  EXPECT_EQ(best.Size, 1024);
+  EXPECT_NEAR(best.Max, 1000, 30);
+  EXPECT_NEAR(best.Percentile40, 1000 * std::sqrt(0.4f), 30) << "seen from the side, it is narrower";
+  EXPECT_GT(best.Coverage, 0.95f);
+  const TextureSizeChecker::TexturedMesh back{square.Vertices, square.Uvs, {0, 1, 2}}, nothing;
+  EXPECT_LT(checker.GetRecommendedTexSize("Half", &back, Vec3(20)).Coverage, 0.55f);
+  EXPECT_EQ(checker.GetRecommendedTexSize("Nothing", &nothing, Vec3(20)).Size, 0);
+
+  TextureSizeChecker::Mask mask(64 * 64);
+  checker.RasterizeUvTri({0.5f, 0.5f}, {0.501f, 0.5f}, {0.5f, 0.501f}, mask);
+  EXPECT_EQ(TextureSizeChecker::CountTrue(mask), 1) << "smaller than one place";
+  checker.SaveDebugPng(mask, "masks/dot.png");
+  const auto picture = DecodePicture(ReadFile(world.Folder() / "data/masks/dot.png").value_or(""));
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->Width(), 64);
 }
 
 TEST_F(Visuals, DarkenTheScreenAroundASpot) {

@@ -13,6 +13,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Graphics.h"
+#include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Target.h"
 #include "engine/files/ParsedFiles.h"
@@ -134,19 +135,14 @@ void Canvas::Show() {
 bool Canvas::Save(const std::filesystem::path& file) {
   Look();
   const Target& target = DrawTarget();
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
-      SDL_CreateRGBSurfaceWithFormat(0, target.Width(), target.Height(), 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
-  std::vector<uint8_t> pixels(size_t(target.Width()) * size_t(target.Height()) * 4);
+  const size_t size = size_t(target.Width()) * size_t(target.Height());
+  std::vector<uint8_t> pixels(size * 4), picture(size * 3);
   glReadPixels(0, 0, target.Width(), target.Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
   // Rows run upwards in OpenGL, and downwards in the file.
   SDL_ConvertPixels(target.Width(), target.Height(), SDL_PIXELFORMAT_RGBA32,
                     &pixels[size_t(target.Width()) * size_t(target.Height() - 1) * 4], -target.Width() * 4,
-                    SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch);
-  std::error_code ignored;
-  std::filesystem::create_directories(file.parent_path(), ignored);
-  if (IMG_SavePNG(picture.get(), file.c_str()) == 0) return true;
-  Log::Error("cannot write {}: {}", file.string(), IMG_GetError());
-  return false;
+                    SDL_PIXELFORMAT_RGB24, picture.data(), target.Width() * 3);
+  return SavePicture(file, target.Width(), target.Height(), std::move(picture));
 }
 
 Vec2 Canvas::WindowSize() const {

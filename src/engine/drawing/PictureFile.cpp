@@ -60,4 +60,15 @@ std::shared_ptr<Texture> DecodePicture(const std::string& bytes) {
   texture->Write(0, 0, surface->w, surface->h, pixels);
   return texture;
 }
+
+bool SavePicture(const std::filesystem::path& file, int width, int height, std::vector<uint8_t> pixels) {
+  const Surface picture(
+      SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 24, width * 3, SDL_PIXELFORMAT_RGB24),
+      SDL_FreeSurface);
+  std::error_code ignored;
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  if (IMG_SavePNG(picture.get(), file.c_str()) == 0) return true;
+  Log::Error("cannot write {}: {}", file.string(), IMG_GetError());
+  return false;
+}
 }  // namespace engine
