@@ -61,6 +61,10 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     return event ? event->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
   }
 
+  // A test of the server that governs this event has begun and may have changed its data, or has ended.
+  void OnAbTestReceived() { OnCatalogueStored(true); }
+  void OnAbTestTerminated() {}
+
   bool IsEligible() override { return bool(CurrentEvent()); }
   IEventDao* GetEventDao() override { return &Dao::Instance(); }
   bool IsEventShownAndLaterThan(int64_t time) override {
