@@ -141,6 +141,10 @@ void AdService::StartLibrary() {
                                                                              : nullptr;
   if (reason) return LogManager::LogInfo(LogTag::Ads, "Mediation SDK won't initialize, reason: {}", reason);
   auto& library = AdMediation::Instance();
+  library.InitializeFBAudienceNetwork();
+  const auto tracking = Constants::CurrentATTAuthorizationStatus();
+  library.SetAdvertiserTrackingEnabledForFBAudienceNetwork(tracking == ATTAuthorizationStatus::NotRequired ||
+                                                           tracking == ATTAuthorizationStatus::Authorized);
   TellPrivacy();
   if (const auto networks = _config->GetRestrictedNetworks(); !networks.empty())
     library.Set({{}, "x4R1e", fmt::format("{}", fmt::join(networks, ","))});

@@ -59,7 +59,7 @@ Payload JsonBaseData() {
       .Add("app_instance_id", CrashReporter::Instance().InstanceId())
       .Add("af_id", AttributionKit::Instance().InstallId())
       .Add("os", Constants::OSVersionString())
-      .Add("att", -1)  // tracking needs no permission on this platform
+      .Add("att", int(Constants::CurrentATTAuthorizationStatus()))
       .Add("online", int(NetworkUtils::IsThereConnection()))
       .Add("level_no", PlayersLevel());
 }

@@ -9,6 +9,7 @@
 #include "analytics/attribution/AppsFlyerService.h"
 #include "backend/ServerNews.h"
 #include "database/dao/GeneralDao.h"
+#include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
@@ -79,7 +80,7 @@ constexpr std::pair<std::string_view, void (*)(const std::string&)> Values[] = {
     {"vppaCountriesIsoCodeListKey", TakeVppaCountries},
     {PublisherKit, TakePublisherConfiguration},
     {"helpshiftSegmentTags", TakeSupportTags},
-    {"adConfigAndroid", TakeAdConfiguration}};
+    {Constants::CurrentPlatform == "ios" ? "adConfigIOS" : "adConfigAndroid", TakeAdConfiguration}};
 
 // {"categories": [{"key": "DEFAULT", "value": "2,0,35"}, {"key": "CA", "value": "1"}]}
 std::string FindRuleOfCountry(const std::string& text) {

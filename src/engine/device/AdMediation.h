@@ -47,6 +47,13 @@ class AdMediation : public Single<AdMediation> {
   void SetPrivacy(Privacy privacy) { _privacy = std::move(privacy); }
   const Privacy& ToldPrivacy() const { return _privacy; }
 
+  // One of the networks has a library of its own, which does nothing on a desktop. It may follow the player through
+  // other apps if he has allowed it.
+  void InitializeFBAudienceNetwork() { _hasAudienceNetwork = true; }
+  void SetAdvertiserTrackingEnabledForFBAudienceNetwork(bool isEnabled) { _isTrackingEnabled = isEnabled; }
+  bool HasAudienceNetwork() const { return _hasAudienceNetwork; }
+  bool IsTrackingEnabled() const { return _isTrackingEnabled; }
+
   // A setting of the library for one unit or, if `Unit` is empty, for all. Without a `Value`, the setting is removed.
   struct Parameter {
     std::string Unit, Name;
@@ -96,7 +103,7 @@ class AdMediation : public Single<AdMediation> {
     std::function<void()> Happens;
   };
   std::vector<Later> _later;
-  bool _isStarted = false;
+  bool _isStarted = false, _hasAudienceNetwork = false, _isTrackingEnabled = false;
   Privacy _privacy;
   std::vector<Parameter> _parameters;
   std::vector<Course> _courses;

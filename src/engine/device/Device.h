@@ -9,6 +9,8 @@
 
 namespace engine {
 enum class Reachability { None, CarrierData, LocalNetwork };
+// What the player has answered when he was asked whether apps may follow him from one to the next.
+enum class ATTAuthorizationStatus { NotRequired = -1, NotDetermined, Restricted, Denied, Authorized };
 
 // The functions of a phone, as a desktop can offer them. The device remembers opened links, vibrations and requests for
 // a review, so that tests can check them.
@@ -70,6 +72,11 @@ class Device : public Single<Device>, public Life {
   // Asks the system for the player's age. The answer is a text in the system's own format. A desktop asks the player.
   void AskAge(Callback<const std::string&> onAnswered);
 
+  // An iPhone asks the player once, and the status changes with his answer. Other devices allow it without a question.
+  void ShowTrackingAuthorizationPopup() { _tracking = ATTAuthorizationStatus::Authorized; }
+  ATTAuthorizationStatus TrackingAuthorizationStatus() const { return _tracking; }
+  void SetTrackingAuthorizationStatus(ATTAuthorizationStatus status) { _tracking = status; }
+
   struct Vibration {
     int Milliseconds, Amplitude;  // the amplitude is 1 to 255
     bool operator==(const Vibration&) const = default;
@@ -91,6 +98,7 @@ class Device : public Single<Device>, public Life {
   Reachability _network = Reachability::LocalNetwork;
   std::vector<std::string> _links;
   std::string _ownLinks = "gearloom.oauth:";
+  ATTAuthorizationStatus _tracking = ATTAuthorizationStatus::Authorized;
   std::vector<Vibration> _vibrations;
   int _reviews = 0;
 };

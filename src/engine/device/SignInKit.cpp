@@ -1,14 +1,19 @@
 #include "engine/device/SignInKit.h"
 
+#include <algorithm>
+
 #include "engine/device/SystemSheet.h"
 
 namespace engine {
-void SignInKit::SignIn(const std::string& provider, Ended onEnded) {
-  const auto answered = [provider, onEnded = std::move(onEnded)](int answer) {
+void SignInKit::SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes) {
+  const auto answered = [provider, scopes, onEnded = std::move(onEnded)](int answer) {
     constexpr const char* people[] = {"ada", "ben"};
     if (answer >= int(std::size(people))) return onEnded({});
     const std::string who = provider + "-" + people[answer];
-    onEnded(Proof{who, "token-of-" + who});
+    Proof proof{who, "token-of-" + who};
+    if (std::ranges::count(scopes, AuthorizationScope::FullName)) proof.DisplayName = people[answer];
+    if (std::ranges::count(scopes, AuthorizationScope::Email)) proof.Email = who + "@example.com";
+    onEnded(proof);
   };
   SystemSheet::Instance().Ask("Who signs in with " + provider + "?", {"Ada", "Ben", "Nobody"}, {this, answered});
 }

@@ -10,17 +10,39 @@ namespace engine {
 // Signs in with an account of the phone's maker or of a social network. On a desktop, the player chooses who he is.
 class SignInKit : public Single<SignInKit>, public Life {
  public:
+  // What the game may ask for beside the proof.
+  enum class AuthorizationScope { FullName, Email };
+  // Whether the provider takes the player for a person.
+  enum class UserDetectionStatus { LikelyReal, Unknown, Unsupported };
   // The game server finds out from the token who the player is, and does not trust `UserId`.
   struct Proof {
     std::string UserId, Token;
+    std::string Email{}, DisplayName{};  // empty unless they were asked for
+    UserDetectionStatus DetectionStatus = UserDetectionStatus::Unsupported;
   };
   using Ended = Callback<const std::optional<Proof>&>;  // no proof: the player has cancelled
 
   // `provider` is a name to read: "Facebook".
-  void SignIn(const std::string& provider, Ended onEnded);
+  void SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes = {});
   // The next sign-in asks again for the account.
   void SignOut(const std::string& provider) { _signedOut.push_back(provider); }
   const std::vector<std::string>& SignedOut() const { return _signedOut; }
+
+  // Asks Apple whether the player still lets the game use his account there. Only an iPhone answers: with the state, or
+  // with an error text if Apple could not be asked.
+  enum class UserCredentialState { Revoked, Authorized, NotFound };
+  using GetCredentialCallback = Callback<UserCredentialState, const std::string&>;
+  void GetCredentialState(const std::string& /*userId*/, GetCredentialCallback onAnswered) {
+    _onCredentialState = std::move(onAnswered);
+  }
+  // The listener hears when the player takes that right back while the game runs. There is only one.
+  void AddAppleSignInAccessRevokeListener(Callback<> onRevoked) { _onAccessRevoked = std::move(onRevoked); }
+  void RemoveAppleSignInAccessRevokeListener() { _onAccessRevoked = {}; }
+  // Called by an iPhone.
+  void NativeCallCredentialState(UserCredentialState state, const std::string& error) {
+    std::exchange(_onCredentialState, {})(state, error);
+  }
+  void NativeCallAppleIdAccessRevoked() { _onAccessRevoked(); }
 
   // If limited, the social network may use the player's data for nothing but signing in.
   void LimitDataUse(bool isLimited) { _limitsDataUse = isLimited; }
@@ -28,6 +50,8 @@ class SignInKit : public Single<SignInKit>, public Life {
 
  private:
   std::vector<std::string> _signedOut;
+  GetCredentialCallback _onCredentialState;
+  Callback<> _onAccessRevoked;
   bool _limitsDataUse = false;
 };
 }  // namespace engine

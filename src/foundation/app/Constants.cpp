@@ -36,6 +36,16 @@ std::string Constants::StoreUrl() {
 int Constants::AndroidSDKVersion() {
   return Device::Instance().About().SystemLevel;
 }
+Version Constants::IOSVersion() {
+  constexpr std::string_view name = "iOS ";
+  const std::string& system = Device::Instance().About().System;
+  return system.starts_with(name) ? Version::Parse(system.substr(name.size())).value_or(Version()) : Version();
+}
+ATTAuthorizationStatus Constants::CurrentATTAuthorizationStatus() {
+  constexpr Version minATTVersion{14, 5};
+  return IOSVersion() < minATTVersion ? ATTAuthorizationStatus::NotRequired
+                                      : Device::Instance().TrackingAuthorizationStatus();
+}
 std::string Constants::OSVersion() {
   const std::string& system = Device::Instance().About().System;
   return system.substr(0, system.find('('));

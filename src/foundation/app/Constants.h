@@ -6,6 +6,10 @@
 #include "foundation/Namespace.h"
 #include "foundation/app/Version.h"
 
+namespace engine {
+enum class ATTAuthorizationStatus;
+}
+
 namespace game {
 // What this build and this device are.
 class Constants {
@@ -22,6 +26,10 @@ class Constants {
   static std::string StoreUrl();
 
   static int AndroidSDKVersion();
+  // Of an iPhone's system; 0.0 on other phones.
+  static Version IOSVersion();
+  // Whether the player lets the game follow him through other apps. Newer iPhones ask him; elsewhere it is not required.
+  static ATTAuthorizationStatus CurrentATTAuthorizationStatus();
   // The version of the operating system, without the details in brackets.
   static std::string OSVersion();
   static std::string OSVersionString();

@@ -16,6 +16,7 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "player/PlayerChange.h"
 #include "player/UserService.h"
+#include "social/account/AppleSignInUtils.h"
 #include "social/account/ConsentUtils.h"
 #include "social/account/GoogleSignIn.h"
 #include "social/account/SignInDialog.h"
@@ -60,9 +61,6 @@ bool KeepFacebook(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
                                                                               proof.Token);
 }
 
-bool HasApple() {
-  return Constants::CurrentPlatform == "ios";
-}
 void ProveToApple(SignInKit::Ended onEnded) {
   SignInKit::Instance().SignIn("Apple", std::move(onEnded));
 }
@@ -73,7 +71,10 @@ std::shared_ptr<Command> MakeAppleCommand(const SignInKit::Proof& proof, Signed 
       std::move(onFail));
 }
 bool KeepApple(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-  return DatabaseHelperService::Instance().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
+  const bool isKept =
+      DatabaseHelperService::Instance().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
+  if (isKept) AppleSignInUtils::SetAppleSignInFlag(true);
+  return isKept;
 }
 
 void ProveToGoogle(SignInKit::Ended onEnded) {
@@ -99,7 +100,7 @@ struct UserLoginService::Provider {
 const UserLoginService::Provider& UserLoginService::ProviderOf(SocialAccountType account) {
   static constexpr Provider all[] = {
       {Facebook, &HasFacebook, &ProveToFacebook, &MakeFacebookCommand, &KeepFacebook},
-      {Apple, &HasApple, &ProveToApple, &MakeAppleCommand, &KeepApple},
+      {Apple, &AppleSignInUtils::IsAppleSignInAvailable, &ProveToApple, &MakeAppleCommand, &KeepApple},
       {Google, &GoogleSignIn::IsAvailable, &ProveToGoogle, &MakeGoogleCommand, &KeepGoogle}};
   return *std::ranges::find(all, account, &Provider::Account);
 }
@@ -180,7 +181,9 @@ void UserLoginService::Fail(SocialAccountType account, const Callback<>& onEnded
 void UserLoginService::SignOut(const Callback<>& onEnded) {
   if (!TryBegin(None, onEnded)) return;
   LogManager::LogInfo(LogTag::User, "Sign out started.");
-  if (UserService::IsLoggedInTo(Facebook)) SignInKit::Instance().SignOut("Facebook");
+  auto& kit = SignInKit::Instance();
+  if (UserService::IsLoggedInTo(Facebook)) kit.SignOut("Facebook");
+  if (UserService::IsLoggedInTo(Apple)) kit.RemoveAppleSignInAccessRevokeListener();
   ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, SendAndSignOut(onEnded));
 }
 Routine UserLoginService::SendAndSignOut(Callback<> onEnded) {

@@ -18,6 +18,7 @@
 #include "modes/rescue/feature/RescueFeatureService.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
+#include "social/account/ATTUtils.h"
 #include "social/account/ConsentUtils.h"
 #include "social/account/UserLoginService.h"
 #include "social/legal/LegalOperationsService.h"
@@ -131,7 +132,8 @@ Routine SceneManager::ShowStartupPopups() {
   profiler().StartProfiling(ProfilerIdentifier::VPPAShown);
   co_await LegalOperationsService::TryShowVppaDialog();
   profiler().StopProfiling(ProfilerIdentifier::VPPAShown);
-  profiler().StartProfiling(ProfilerIdentifier::ATTPopup);  // only iPhones ask whether the game may follow the player
+  profiler().StartProfiling(ProfilerIdentifier::ATTPopup);
+  co_await ATTUtils::TryShowATTAuthorizationPopup();
   profiler().StopProfiling(ProfilerIdentifier::ATTPopup);
 }
 

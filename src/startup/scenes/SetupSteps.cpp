@@ -53,6 +53,8 @@
 #include "shop/list/ShopDialogService.h"
 #include "shop/webstore/WebStoreDataService.h"
 #include "shop/webstore/WebStorePurchaseService.h"
+#include "social/account/ATTUtils.h"
+#include "social/account/AppleSignInUtils.h"
 #include "social/account/ConsentUtils.h"
 #include "social/account/UserLoginService.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
@@ -94,6 +96,7 @@ void SetupAnalytics() {
   AnalyticsAPIService::Instance().Initialize();
   AnalyticsCommonDataService::Instance().Initialize([] {
     ConsentUtils::TrySendConsentEvents();
+    ATTUtils::TrySendATTStatusEvent();
     GeneralPreferencesAnalytics::TrySendInitialPreferenceAnalytics();
   });
 }
@@ -224,7 +227,7 @@ constexpr SetupStep Steps[] = {
     {"AssetManagementService", InitializeService<AssetCatalogService>},
 
     {"Facebook", StartsByItself},
-    {"AppleSignIn", StartsByItself},
+    {"AppleSignIn", AppleSignInUtils::CheckSignInWithAppleState},
     {"BackendService", SetupBackendService},
     {"DevicePerformanceDetector", [] { DevicePerformanceDetectorService::Instance(); },
      As::SetupDevicePerformanceDetector},

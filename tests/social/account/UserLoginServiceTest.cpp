@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/SignInKit.h"
 #include "engine/drawing/Texture.h"
+#include "engine/files/Preferences.h"
 #include "engine/web/WebClient.h"
 #include "player/InventoryService.h"
 #include "player/PlayerChange.h"
@@ -293,6 +294,23 @@ TEST(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
   ScopeManager::Instance().WaitAndRestart();
   game.ReadResult();
   EXPECT_TRUE(SignInKit::Instance().LimitsDataUse());
+}
+
+TEST(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  EXPECT_THAT(UserLoginService::Providers(), Not(testing::Contains(SocialAccountType::Apple)));
+  auto facts = Device::Instance().About();
+  facts.System = "iOS 13.0";
+  Device::Instance().SetFacts(facts);
+  EXPECT_THAT(UserLoginService::Providers(), testing::Contains(SocialAccountType::Apple));
+  UserLoginService::Instance().SignIn(SocialAccountType::Apple, {});
+  game.ReadResult();
+  EXPECT_TRUE(UserService::IsLoggedInTo(SocialAccountType::Apple));
+  EXPECT_TRUE(Preferences::Instance().Has("CheckSignInWithAppleState")) << "from now on, Apple is asked at each start";
 }
 
 // The phone goes back to the player who was there before the deleted account.
