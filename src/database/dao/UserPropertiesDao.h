@@ -80,6 +80,7 @@ class UserPropertiesDao final : public InUserData<UserPropertiesDao, KeyValueDao
   const Property<bool> ShouldVerifyAgeWithApi{this, "should_verify_age_with_api"};
   const Property<int> VerificationState{this, "verificiation_state"};
   const Property<int64_t> AgeVerificationSDKRetryBlockEndDate{this, "age_verification_retry_block_end_date"};
+  int64_t GetFirstPartyBlockTime(std::string_view key) { return GetValue<int64_t>(key); }  // 0 without a block
 
   // The tutorials that the player has seen.
   std::vector<std::string> GetSetTutorialKeys();

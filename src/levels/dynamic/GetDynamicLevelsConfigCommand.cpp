@@ -25,6 +25,12 @@ GetDynamicLevelsConfigCommand::GetDynamicLevelsConfigCommand(int levelIndex, con
   LogManager::LogInfo(Tag, "Levels are asked for. {}", _request.ShortDebugString());
 }
 
+void GetDynamicLevelsConfigCommand::OnBeforeSend() {
+  const double now = Clock::Instance().RealTime();
+  LogManager::LogInfo(Tag, "{}-{}-{:.2f}-{:.2f} Backend command is sent", _request.level(), _request.triggerreason(),
+                      now, now - _created);
+}
+
 // No value if the lists are invalid or differ in length.
 static std::optional<DynamicLevelUrlConfigData> Convert(const pb::LevelConfigLevels& config, const std::string& id) {
   const int count = config.level_size();

@@ -12,8 +12,11 @@ class GetDynamicLevelsConfigCommand final
   GetDynamicLevelsConfigCommand(int levelIndex, const std::string& levelName, int itemPackId, int introProgress,
                                 std::string_view triggerReason);
 
+  void OnBeforeSend() override;
+
  private:
   void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason reason) override;
+  const double _created = Clock::Instance().RealTime();
 };
 }  // namespace game

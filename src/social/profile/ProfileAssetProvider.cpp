@@ -1,6 +1,7 @@
 #include "social/profile/ProfileAssetProvider.h"
 
 #include "engine/scene/Template.h"
+#include "foundation/data/CollectionBadgeDictionary.h"
 #include "foundation/data/CollectionProfileRelatedConfig.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
@@ -70,6 +71,11 @@ void ProfileAssetProvider::LoadCollectionProfileRelatedTitle(const std::string& 
                                                              Callback<const SceneObject&> onLoaded) {
   LoadPart((isElite ? "CollectionProfileRelatedTitle_Elite_" : "CollectionProfileRelatedTitle_") + collectionKey,
            std::move(onLoaded));
+}
+void ProfileAssetProvider::LoadCollectionBadgeDictionary(
+    Callback<const std::shared_ptr<CollectionBadgeDictionary>&> onLoaded) {
+  ProfileAssetManagementService::Instance().Load<CollectionBadgeDictionary>("CollectionBadgeDictionary",
+                                                                            std::move(onLoaded));
 }
 void ProfileAssetProvider::LoadCollectionProfileRelatedConfig(
     Callback<const std::shared_ptr<CollectionProfileRelatedConfig>&> onLoaded) {

@@ -8,6 +8,7 @@
 
 namespace game {
 class PoolableObject;
+struct CollectionBadgeDictionary;
 struct CollectionProfileRelatedConfig;
 class ProfileView;
 
@@ -41,6 +42,8 @@ class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceS
   void LoadBadgeOutline(const std::string& collectionKey, Callback<const SceneObject&> onLoaded);
   void LoadCollectionProfileRelatedTitle(const std::string& collectionKey, bool isElite,
                                          Callback<const SceneObject&> onLoaded);
+  // Which badges belong to which collection.
+  void LoadCollectionBadgeDictionary(Callback<const std::shared_ptr<CollectionBadgeDictionary>&> onLoaded);
   void LoadCollectionProfileRelatedConfig(Callback<const std::shared_ptr<CollectionProfileRelatedConfig>&> onLoaded);
   // Puts a copy of such a part into a dialog, also into an open one, `order` above the dialog's background.
   static SceneObject& PlaceInDialog(const SceneObject& original, SceneObject& parent, int order = 0);
