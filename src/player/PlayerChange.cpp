@@ -27,6 +27,14 @@ int64_t Next() {
   return 0;
 }
 
+SocialAccountType LastSignIn() {
+  using enum SocialAccountType;
+  const auto noted = SocialAccountType(GeneralDao::Instance().GetValue<int>(ProviderKey));
+  if (noted != None) return noted;
+  // Earlier versions have noted nothing.
+  return UserService::IsLoggedInTo(Google) ? Google : UserService::IsLoggedInTo(Apple) ? Apple : Facebook;
+}
+
 void Store(const PlayerChange& change) {
   // The answer to the question about videos (VPPA) is stored on the device, but each player answers for himself.
   KeyPrefsUtils::DidAcceptVppa.Delete();
@@ -60,9 +68,7 @@ void PlayerChange::SignOut() {
 bool PlayerChange::GoBack() {
   const int64_t before = Next();
   if (before == 0) return false;
-  auto& general = GeneralDao::Instance();
-  const auto account = SocialAccountType(general.GetValue<int>(ProviderKey));
-  Store({before, 0, game::Guest(), general.CurrentUserId(), account, Reason::NoProgress});
+  Store({before, 0, game::Guest(), GeneralDao::Instance().CurrentUserId(), LastSignIn(), Reason::NoProgress});
   return true;
 }
 bool PlayerChange::LeaveDeleted() {

@@ -134,13 +134,14 @@ bool UnquietHome::FindsIntoTheNextLevel() {
       name->Object().GetInTree<InputField>()->SetText("Pia");
       Game.Tap(name->Object().GetInTree<ButtonWithLoadingView>()->Object());
     } else if (auto* const dialog = DialogService::Instance().CurrentDialog()) {
-      // Some dialogs ask whether he is sure, or explain something first.
+      // Some dialogs ask whether he is sure, or explain something first, so he must not always do the same.
+      const int way = It.Number(3);
       const auto buttons = dialog->Object().GetAllInTree<ActionButton>(false);
       const auto close =
           std::ranges::find(buttons, "Close", [](const auto& button) { return button->Object().Name(); });
-      if (second % 3 == 1 && close != buttons.end())  // while a lesson waits the back key does nothing
+      if (way == 1 && close != buttons.end())  // while a lesson waits the back key does nothing
         Game.Tap((*close)->Object());
-      else if (second % 3 == 2 && !buttons.empty())
+      else if (way == 2 && !buttons.empty())
         Game.Tap(buttons[size_t(It.Number(int(buttons.size())))]->Object());
       else
         Game.PressBack();

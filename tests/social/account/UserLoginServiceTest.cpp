@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Base64.h"
 #include "engine/device/Device.h"
@@ -328,6 +329,23 @@ TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
   game.ReadResult();
   EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
   EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
+}
+
+// An earlier version of the game has signed him in, and has not noted with whom.
+TEST(UserLoginServiceTest, WhoComesBackAfterAnUpdateIsToldWhy) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  SignInBen(server);
+  server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
+  game.ExpectError("Sync full message didn't get a reply!");
+  ScopeManager::Instance().WaitAndRestart();
+  game.RunUntil([] { return UserLoginService::Instance().IsWaitingForProgress(); });
+  GeneralDao::Instance().SetValue("last_sign_in", 0);
+  game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
+  EXPECT_THAT(DialogService::Instance().CurrentDialog()->Object().Name(), HasSubstr("Google"));
 }
 
 TEST(UserLoginServiceTest, ThePictureOfThePlayerIsHadWhereThereIsOne) {
