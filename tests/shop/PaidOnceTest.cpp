@@ -3,13 +3,17 @@
 #include <WebStore/getWebStoreDataResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
+
 #include "database/DatabaseHelperService.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
+#include "player/InventoryUserTypeHelper.h"
 #include "player/PlayerChange.h"
 #include "player/UserService.h"
 #include "protocol/Messages.h"
@@ -17,8 +21,10 @@
 #include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/catalogue/ShopDataService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
+#include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/SingleOfferService.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "shop/pass/RivetPassPurchaseCompletedDialog.h"
@@ -80,6 +86,12 @@ const Kind Kinds[] = {
      [] { return OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage("net.tarvogames.morvik.flashdeal_5"); }},
     {"the coin machine",
      []() -> ShopPackage { return CoinFrenzyService::Instance().TryGetCoinFrenzyPackage(ShopTrigger::Shop); }},
+    {"no more ads",
+     []() -> ShopPackage {
+  NoAdsOfferService::Instance().OnNoAdsInfoReceived(
+      R"({"segment_data": {"product_id": "net.tarvogames.morvik.noads_5"}})", 3);
+  return NoAdsOfferService::Instance().Package();
+}},
     {"the season pass", [] { return ShopDataService::GetShopPackageById(std::string(RivetPassPackage::Product)); }}};
 
 struct Mishap {
@@ -112,6 +124,7 @@ TEST_P(PaidOnce, OwnedOnce) {
   EXPECT_EQ(SingleOfferService::Instance().TryGetOffer(0), nullptr) << "it is sold once";
   EXPECT_TRUE(CoinFrenzyService::Instance().IsPurchased());
   EXPECT_TRUE(pass.IsPremium());
+  EXPECT_TRUE(InventoryUserTypeHelper::Instance().IsNoAdsPurchased());
 }
 INSTANTIATE_TEST_SUITE_P(
     Shop, PaidOnce,
@@ -185,6 +198,30 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
 }
 INSTANTIATE_TEST_SUITE_P(Shop, PaidBySomebodyElse, testing::Bool(),
                          [](const auto& info) { return info.param ? "Heard" : "Unheard"; });
+
+// His account is deleted from another phone before he pays, and another player goes on with this one.
+TEST(PaidTo, WhoeverPlaysOnAfterTheBuyersAccountWasDeleted) {
+  LiveServer server("webstore");
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  game.Run(3);
+  const int before = Coins();
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(
+      GameServer::SecondPlayer, server.Known(GameServer::SecondPlayer).Token, "ben");
+  PlayerChange::SignIn(GameServer::SecondPlayer, SocialAccountType::Google);
+  ScopeManager::Instance().WaitAndRestart();
+  game.RunUntil([] { return UserService::Instance().UserId() == GameServer::SecondPlayer; });
+  game.RunUntilSceneIsOpen();
+  game.Run(3);
+
+  server.Visit([](LiveWorld& world) { world.Player(GameServer::SecondPlayer).DeletedFrom = 1; });
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  Buy(game, bag);
+  game.RunUntil([] { return UserService::Find() && UserService::Instance().UserId() == GameServer::FirstPlayer; });
+  game.RunUntilSceneIsOpen();
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before + bag->Coins);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
 
 // The payment window closes without a word, and the home screen opens anew before he can give up.
 TEST(PaidTo, WhoeverPaysAgainAfterASilentPayment) {
@@ -404,6 +441,31 @@ TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {
   judge(alreadyConsumed);
   GoHomeTwice(game);
   EXPECT_EQ(Coins(), before);
+}
+
+// An earlier version has noted what he ordered by its product. His order is handed over after the update, when the
+// product is another one.
+TEST(PaidTo, WhoeverUpdatesTheGameBeforeHisWebOrderArrives) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  const auto offer = std::make_shared<OfferPackage>();
+  offer->Type = ShopPackageType::Coin;
+  offer->ProductId = LocalSaleData::CoinPackages()[1]->ProductId;
+  offer->Coins = 900;
+  game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(offer->ProductId); });
+  const int before = Coins(), present = WebStoreDataService::Instance().GetBonusCoins(*offer, true);
+  server.Next({.Status = 0}, 7, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
+  EXPECT_EQ(BuyInWebStore(game, offer, 0), BillingResult::PurchaseInProgress);
+
+  auto& properties = UserPropertiesDao::Instance();
+  properties.SetValue("goods_" + offer->ProductId, PurchaseClaimOperationsService::NoteOf(*offer));
+  auto orders = nlohmann::json::parse(properties.GetValue<std::string>("web_orders"));
+  orders["orders"][0].erase("goods");
+  orders["orders"].push_back({{"transaction", "of another phone"}, {"product", offer->ProductId}, {"goods", ""}});
+  properties.SetValue("web_orders", orders.dump());
+  EXPECT_EQ(WebOrders::All().back().Goods, "") << "the note is not about this one";
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before + offer->Coins + present);
 }
 
 TEST(WebOrders, ANewOneIsNotedBehindTwentyPaidOnes) {

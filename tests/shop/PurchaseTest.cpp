@@ -165,7 +165,7 @@ TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
   EXPECT_EQ(Coins(), before + 500);
 }
 
-// The player cannot touch anything while he waits. For an offer the wait ends by itself, otherwise he can close it.
+// The player cannot touch anything while he waits, so he gets a way out.
 TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
   HeadlessGame game({.Level = 24});
   constexpr double patience = 45, answer = 60;
@@ -178,7 +178,7 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
     Start(package);
     game.Run(patience + 1);
     SceneObject& dialogs = DialogService::Instance().DialogContainer();
-    if (auto* wheel = dialogs.GetInTree<ShopLoadingView>()) game.Tap(*wheel->Object().Find("Close"));
+    game.Tap(*dialogs.GetInTree<ShopLoadingView>()->Object().Find("Close"));
     game.Run(1);
     EXPECT_FALSE(BasePurchaseFlowController::IsRunning()) << "other prices work again";
     EXPECT_FALSE(dialogs.GetInTree<ShopLoadingView>());
@@ -215,6 +215,23 @@ TEST(Purchase, TwoOrdersOfOneProductBringBoth) {
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before + 100);
   game.Run(15);
+  EXPECT_EQ(Coins(), before + 1000);
+}
+
+// Stores report a time-out as a refusal, and sell the product all the same.
+TEST(Purchase, WhatTheStoreRefusesAndDeliversLaterBringsWhatWasOrdered) {
+  HeadlessGame game({.Level = 24});
+  const int before = Coins();
+  for (const int coins : {900, 100}) {
+    Store::Instance().Next({.Says = Outcome::Refused});
+    Start(FlashOffer(coins));
+    CloseDialogs(game);
+  }
+  for (const char* transaction : {"1", "2"}) {
+    const std::vector<std::string> sale{transaction, FlashOffer(0)->ProductId, "", R"({"orderId": "1"})", "signature"};
+    Store::Instance().Answered("NativeCallPurchaseSuccess", Store::Encode(sale) + "#True");
+    game.Run(1);
+  }
   EXPECT_EQ(Coins(), before + 1000);
 }
 

@@ -6,12 +6,16 @@
 #include <setPassStateMessage.pb.h>
 #include <setPassStateResponseMessage.pb.h>
 
+#include "engine/device/Store.h"
 #include "foundation/scopes/Scenes.h"
+#include "gameplay/dialogs/EgoTimeDialog.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "shop/claim/PurchaseResultDialog.h"
+#include "shop/list/ShopEntryBase.h"
 #include "shop/pass/RivetPassInfoDialog.h"
 #include "shop/pass/RivetPassInitialRewardsDialog.h"
 #include "shop/pass/RivetPassPurchaseCompletedDialog.h"
@@ -365,6 +369,28 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   EXPECT_EQ(LifeService::Instance().VisualLifeAmount(), 8) << "all have arrived";
   game.RunUntil([] { return Season().CurrentMeta()->SyncState == SyncState::Synced; });
   EXPECT_TRUE(server.Said<pb::SetPassStateMessage>(pb::SET_PASS_STATE_MSG).passactivated());
+}
+
+// The store is slow, and he waits.
+TEST(SeasonPass, WhoBuysItInALostLevelGoesOnWithThatLevel) {
+  HeadlessGame game({.Level = 40});
+  PassEvent().Arrive();
+  Join();
+  Scenes::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  bool goesOn = false;
+  GameplayUIService::Instance().ShowEgoTimeDialog({&game.Root(), [&] { goesOn = true; }}, {});
+  game.Run(2);
+  const int before = Coins();
+  Store::Instance().Next({.Seconds = 50});
+  game.Tap(*HeadlessGame::TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
+  game.TapInDialog("Content/Buy");
+  game.Run(52);
+  game.TapInDialog("Content/Buttons/Continue");
+  game.Run(1);
+  EXPECT_TRUE(Season().IsPremium());
+  EXPECT_TRUE(goesOn);
+  EXPECT_EQ(Coins(), before);
 }
 
 TEST(SeasonPass, ItsLookNamesTemplatesThatAreThere) {

@@ -1,6 +1,8 @@
 // What comes on top of a purchase in the web store, as the server sets it up.
 #include <gmock/gmock.h>
 
+#include <climits>
+
 #include "shop/webstore/WebStoreData.h"
 #include "tests/support/World.h"
 
@@ -33,7 +35,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Present{"LaterTheUsual", R"({"extra_coin_ratio": 10, )" + First + "}", 0, 10, 500, false, 50},
                     Present{"AListedProductSaysItself",
                             R"({"extra_coin_ratio": 10, "products": [{"product_id": "bag", "extra_coin_amount": 7}]})",
-                            100, 50, 500, false, 7}),
+                            100, 50, 500, false, 7},
+                    Present{"NoMoreThanCanBeCounted", R"({"extra_coin_ratio": 1e39})", 0, 0, 500, false, INT_MAX}),
     [](const auto& info) { return info.param.Name; });
 
 TEST(WebStoreData, SellsWhatItLists) {

@@ -90,11 +90,12 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       WebStorePurchaseService::Instance().StartPurchase(Package(), bonusCoins, reason, _request.From, onEnd);
     else
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
-    if (store == StoreType::Native) co_await LimitWait(result, isAlwaysSold);
+    if (store == StoreType::Native) co_await LimitWait(result);
     co_await Answered(result);
-    const bool isRefused =
-        result.Result() == BillingResult::MoneyNotTaken || result.Result() == BillingResult::Canceled;
-    if (store == StoreType::Native && isRefused) PurchaseClaimOperationsService::DropOrder(Package().ProductId);
+    if (store == StoreType::Native && result.Result() == BillingResult::Canceled)
+      PurchaseClaimOperationsService::DropOrder(Package().ProductId);
+    if (store == StoreType::Native && result.Result() == BillingResult::MoneyNotTaken)
+      PurchaseClaimOperationsService::PostponeOrder(Package().ProductId);
   }
   ShopLoadingView::Hide();
   const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;
@@ -103,14 +104,14 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
   if (result.Result() == BillingResult::Success) PlayClaimAnimation(present);
 }
 
-// A phone's store may never answer, and nothing can be touched or bought meanwhile.
-Routine BasePurchaseFlowController::LimitWait(StepwiseResult<BillingResult> result, bool isPlayerAsked) {
+// A phone's store may never answer, and nothing can be touched or bought meanwhile. So the player gets a way out, but
+// the wait does not end by itself: he may need what he buys to go on with a lost level.
+Routine BasePurchaseFlowController::LimitWait(StepwiseResult<BillingResult> result) {
   constexpr float patience = 45;
   const double end = Clock::Instance().GameTime() + patience;
   co_await Until([result, end] { return result.IsCompleted() || Clock::Instance().GameTime() >= end; });
   if (result.IsCompleted()) co_return;
-  const auto giveUp = [product = Package().ProductId] { BillingAPIService::Instance().GiveUp(product); };
-  isPlayerAsked ? ShopLoadingView::ShowCloseButton(giveUp) : giveUp();
+  ShopLoadingView::ShowCloseButton([product = Package().ProductId] { BillingAPIService::Instance().GiveUp(product); });
 }
 
 Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCoins) {

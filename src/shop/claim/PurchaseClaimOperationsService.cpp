@@ -5,6 +5,7 @@
 #include "abtest/UserSegmentationService.h"
 #include "abtest/services/PostPurchaseModificationAbService.h"
 #include "analytics/attribution/AppsFlyerService.h"
+#include "database/DatabaseHelperService.h"
 #include "database/dao/PurchaseHistoryDaos.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
@@ -29,6 +30,10 @@ namespace {
 // The player for whom the store has delivered the purchase; empty for a guest whom the game server does not know.
 KeyPreference<std::string> PlayerOf(const std::string& transactionId) {
   return {"PurchaseOf_" + transactionId, "", KeyPreference<std::string>::Write::AtOnce};
+}
+// Whether that player's account was deleted. What he has paid for then goes to whoever plays on.
+bool IsGone(const std::string& player) {
+  return !DatabaseHelperService::Instance().IsUserDatabaseExist(ParseNumber<int64_t>(player).value_or(0));
 }
 ServerClaim ClaimOf(const std::string& transactionId) {
   return {"purchase_" + transactionId, 0, 0};
@@ -106,11 +111,24 @@ void PurchaseClaimOperationsService::DropOrder(const std::string& productId) {
   const size_t end = orders.find('\n');
   UserPropertiesDao::Instance().SetValue(OrdersKey(productId), end == orders.npos ? "" : orders.substr(end + 1));
 }
+void PurchaseClaimOperationsService::PostponeOrder(const std::string& productId) {
+  std::string orders = OrdersOf(productId);
+  if (orders.empty()) return;
+  if (!orders.ends_with('\n')) orders += '\n';  // the only one that an earlier version has noted
+  const std::string refused = orders.substr(0, orders.find('\n') + 1);
+  // Who tries again and again has still ordered it once.
+  for (size_t at; (at = orders.find(refused)) != orders.npos;) orders.erase(at, refused.size());
+  UserPropertiesDao::Instance().SetValue(OrdersKey(productId), orders + refused);
+}
+std::string PurchaseClaimOperationsService::EarlierNoteOf(const std::string& productId) {
+  const std::string orders = OrdersOf(productId);
+  return orders.substr(orders.rfind('\n') + 1);
+}
 
 auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -> Standing {
   const std::string player = std::to_string(UserService::Instance().UserId());
   const auto known = PlayerOf(transactionId);
-  if (known().empty() && player != "0") known.Set(player);
+  if ((known().empty() || IsGone(known())) && player != "0") known.Set(player);
   if (!known().empty() && known() != player) return Standing::NotNow;
   const ServerClaim claim = ClaimOf(transactionId);
   // An empty write succeeds only if everything before it lies on the disk.

@@ -27,10 +27,15 @@ class PurchaseClaimOperationsService final
   // Notes the goods before the store is asked. False if they cannot be stored: then nothing may be bought. An order in
   // the web store carries its own note of the goods (WebOrder::Goods).
   static bool RecordStart(const PurchaseRequest& request, StoreType store);
-  // Removes the latest order of that product, because the phone's store has refused it or its goods are granted.
+  // Removes the latest order of that product, because the player has cancelled it or its goods are granted.
   static void DropOrder(const std::string& productId);
+  // Puts the latest order of that product behind the others, because the phone's store has refused it. Stores deliver
+  // some of what they have refused.
+  static void PostponeOrder(const std::string& productId);
   // The note of what the player gets for the package.
   static std::string NoteOf(const ShopPackageBase& package);
+  // The note of an earlier version, which kept only one for each product, whatever the store. Empty if there is none.
+  static std::string EarlierNoteOf(const std::string& productId);
 
   // What becomes of a purchase that the store has delivered.
   enum class Standing {

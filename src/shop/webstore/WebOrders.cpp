@@ -5,6 +5,7 @@
 #include "analytics/Payload.h"
 #include "database/UserProperty.h"
 #include "foundation/data/ServerJson.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
 
 namespace game {
 static constexpr UserProperty<std::string> Noted{"web_orders"};
@@ -25,10 +26,14 @@ static bool Write(const std::vector<WebOrder>& orders) {
 
 std::vector<WebOrder> WebOrders::All() {
   std::vector<WebOrder> orders;
-  for (const ServerJson& order : ServerJson::Parse(Noted().empty() ? "{}" : Noted())["orders"].Elements())
-    orders.push_back({order["transaction"].Text(), order["product"].Text(), order["goods"].Text(),
-                      order["bonus"].Integer(), order["provider_order"].Long(), order["provider_transaction"].Text(),
-                      order["is_asked"].Flag()});
+  for (const ServerJson& order : ServerJson::Parse(Noted().empty() ? "{}" : Noted())["orders"].Elements()) {
+    const std::string product = order["product"].Text();
+    // Orders of an earlier version have no goods of their own.
+    const std::string goods =
+        order["goods"].IsMissing() ? PurchaseClaimOperationsService::EarlierNoteOf(product) : order["goods"].Text();
+    orders.push_back({order["transaction"].Text(), product, goods, order["bonus"].Integer(),
+                      order["provider_order"].Long(), order["provider_transaction"].Text(), order["is_asked"].Flag()});
+  }
   return orders;
 }
 bool WebOrders::Keep(const WebOrder& order) {

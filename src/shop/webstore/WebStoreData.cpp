@@ -1,6 +1,7 @@
 #include "shop/webstore/WebStoreData.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 namespace game {
@@ -39,10 +40,11 @@ int WebStoreData::GetBonusCoins(const ShopPackageBase& package, bool isFirstPurc
   return RoundUpBonus(ratio * float(package.Coins) / 100);
 }
 int WebStoreData::RoundUpBonus(float coins) const {
-  if (coins <= 0) return 0;
+  if (!(coins > 0)) return 0;
   const ServerJson rounding = _json["extra_coin_rounding"];
   const float least = std::max(float(rounding["min_extra_amount"].Number()), coins);
   const float step = float(rounding["step"].Number());
-  return int(std::nearbyint(step > 0 ? step * std::ceil(least / step) : std::ceil(least)));
+  const double bonus = std::nearbyint(step > 0 ? step * std::ceil(least / step) : std::ceil(least));
+  return int(std::min(double(INT_MAX), bonus));
 }
 }  // namespace game
