@@ -33,6 +33,15 @@ int Coins() {
   return InventoryService::Instance().Coins();
 }
 
+// Nobody has told the time since the game woke up.
+void WakeWithoutNetwork(HeadlessGame& game) {
+  Device::Instance().SetNetwork(Reachability::None);
+  game.Engine().NotifyPause(true);
+  game.Frame();
+  game.Engine().NotifyPause(false);
+  game.Frame();
+}
+
 // Three steps, with 100, 200 and 300 coins.
 const std::string Offer = R"({"block_special_offer": true, "segment_data": {
   "product_id": "net.tarvogames.morvik.coinfrenzy_10", "progressive_offer_content": [
@@ -149,17 +158,17 @@ TEST(CoinFrenzy, BothSidesAgreeInTheEnd) {
   EXPECT_EQ(Coins(), before + 50);
 }
 
-// The player claims a step without a network, and plays on with another phone: the coins are gone, and wait for him
+// The player buys it and claims a step without a network, and plays on with another phone: the coins are gone, and wait for him
 // again.
 TEST(CoinFrenzy, APrizeThatAnotherPhoneHasTakenBackCanBeClaimedAgain) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
+  game.Run(2);
+  Device::Instance().SetNetwork(Reachability::None);
   Frenzy().CurrentMeta()->Progress = 9;
   Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
-  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
   const int before = Coins();
-  Device::Instance().SetNetwork(Reachability::None);
   Frenzy().ClaimStep(0);
   EXPECT_EQ(Coins(), before + 50);
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_booster1(7); });
@@ -194,17 +203,60 @@ TEST(CoinFrenzy, AClockThatIsAheadDoesNotEndIt) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
-  Device::Instance().SetNetwork(Reachability::None);
-  game.Engine().NotifyPause(true);
-  game.Frame();
-  game.Engine().NotifyPause(false);
-  game.Frame();
+  WakeWithoutNetwork(game);
   const auto offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId());
   const int64_t end = std::exchange(offer->FinishTime, 1);
   ASSERT_EQ(Frenzy().GetState(), WaitingForFinish);
   Frenzy().OnMainSceneInitialize();
+  Frenzy().OnInfoDialogClosed();
   offer->FinishTime = end;
   EXPECT_EQ(Frenzy().GetState(), Playing);
+}
+
+// It ends while the player is on a train.
+TEST(CoinFrenzy, ItsEndOpensItOnceAndOnlyWhenItIsSure) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  const auto opensAtHome = [&] {
+    Scenes::Instance().OpenMainScene();
+    game.RunUntilSceneIsOpen();
+    game.Run(1);
+    GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnLevelEnd);
+    game.Run(3);
+    auto* dialog = HeadlessGame::TopDialog<CoinFrenzyInfoDialog>();
+    if (dialog) dialog->Close();
+    return bool(dialog);
+  };
+  Frenzy().CurrentMeta()->Progress = 30;
+  WakeWithoutNetwork(game);
+  CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
+  ASSERT_EQ(Frenzy().GetState(), WaitingForClaim);
+  EXPECT_FALSE(opensAtHome());
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  GameBackendService::Instance().Ping();
+  game.Run(1);
+  EXPECT_TRUE(opensAtHome());
+  EXPECT_FALSE(opensAtHome());
+}
+
+// Its time runs out while he looks at it. Only what he has reached can still pay.
+TEST(CoinFrenzy, ItsLastChancePromisesWhatItBrings) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  Frenzy().CurrentMeta()->Progress = 30;
+  CoinFrenzyInfoDialog::Open({.Place = {ShopType::OfferDialog, ShopTrigger::OfferDisplay}});
+  const auto promised = [] { return HeadlessGame::TextInDialog("Content/Info"); };
+  const auto* badge = HeadlessGame::TopDialog<CoinFrenzyInfoDialog>()->Object().Find("Content/Badge");
+  EXPECT_THAT(promised(), testing::HasSubstr("2,500"));
+  EXPECT_TRUE(badge->IsActive());
+  CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
+  game.Run(2);
+  EXPECT_THAT(promised(), testing::HasSubstr("550"));
+  EXPECT_FALSE(badge->IsActive()) << "five times the value of its price";
 }
 
 // The player has bought the machine, and goes on with a new phone when its time is over.

@@ -52,10 +52,10 @@ void MergeFlow::RegisterDialogs() {
   const auto showBoard = [] { Instance().OpenInfo("force_open"); };
   add(MainSceneFlowTaskOrder::MergeJoin, [] { return Merge().GetState() == WaitingForStart; },
       [] { Instance().OpenJoin("force_open"); });
-  add(MainSceneFlowTaskOrder::MergeResult, [] { return Merge().IsLastChance(); }, showBoard);
-  add(MainSceneFlowTaskOrder::MergeResult, IsWaitingForFinish, [] {
-    if (Merge().IsSurelyOver()) Instance().OpenFromTile();
-  });
+  // Before its end is sure, the player cannot end it, and it would open again after the next level.
+  add(MainSceneFlowTaskOrder::MergeResult, [] { return Merge().IsLastChance() && Merge().IsSurelyOver(); }, showBoard);
+  add(MainSceneFlowTaskOrder::MergeResult, [] { return IsWaitingForFinish() && Merge().IsSurelyOver(); },
+      [] { Instance().OpenFromTile(); });
   add(MainSceneFlowTaskOrder::MergeInfo, isBoardDue, showBoard);
 }
 void MergeFlow::RegisterProgress(int energy) {

@@ -34,9 +34,11 @@ std::shared_ptr<const CoinFrenzyPackage> CoinFrenzyService::TryGetCoinFrenzyPack
   package->AppsflyerEventName = data->ProductName;
   package->OfferId = _offerId;
   package->FreeContent = true;
-  package->MaxPossibleCoins = data->TotalCoins();
+  // When its time is over, only steps that are reached can pay, and the badge would promise too much.
+  const bool isOver = GetState() == WaitingForClaim;
+  package->MaxPossibleCoins = data->CoinsUpTo(isOver ? GetCompletedStepCount() : int(data->Steps.size()));
   package->Title = FastLocalize::Get("coin_frenzy");
-  package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(data->LabelType), data->LabelAmount);
+  if (!isOver) package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(data->LabelType), data->LabelAmount);
   package->EndTime = CurrentOffer()->FinishTime;
   package->Priorities = data->Priorities;
   if (isAboutLives && !ShouldExcludeLifeContentFromPackage())

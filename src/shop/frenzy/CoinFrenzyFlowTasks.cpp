@@ -39,7 +39,9 @@ bool IsResultDue(const CoinFrenzyService& frenzy) {
   return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
 }
 bool IsClaimDue(const CoinFrenzyService& frenzy) {
-  return frenzy.GetState() == WaitingForClaim && !SetCoinFrenzyInfoCommand::IsInDoubt(frenzy.CurrentOfferId());
+  // Before its end is sure, closing the dialog does not end it, and it would open again after the next level.
+  return frenzy.GetState() == WaitingForClaim && frenzy.IsSurelyOver() &&
+         !SetCoinFrenzyInfoCommand::IsInDoubt(frenzy.CurrentOfferId());
 }
 
 struct Popup {

@@ -45,10 +45,8 @@ CoinFrenzyInfoDialog* CoinFrenzyInfoDialog::Open(const Opening& opening) {
 
 void CoinFrenzyInfoDialog::Initialize(const Opening& opening) {
   _opening = opening;
-  _package = Frenzy().TryGetCoinFrenzyPackage(opening.Place.Trigger);
   _seenProgress = Frenzy().CurrentMeta()->LastSeenProgress;
   _progress = Frenzy().Progress();
-  _totalText->SetText(LocalizationUtils::ToGroupedString(_package->MaxPossibleCoins));
   _closeButton->AssignAction({this, [this] { Close(); }});
   _timer->Initialize([] { return Frenzy().RemainingTime(); }, {this, [this] { ShowOffer(); }});
   _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, [this] { ShowPrice(); }});
@@ -73,6 +71,9 @@ void CoinFrenzyInfoDialog::AddSteps() {
 }
 
 void CoinFrenzyInfoDialog::ShowOffer() {
+  // It promises less once its time is over, and nothing new if it cannot be sold any more.
+  if (auto package = Frenzy().TryGetCoinFrenzyPackage(_opening.Place.Trigger)) _package = std::move(package);
+  _totalText->SetText(LocalizationUtils::ToGroupedString(_package->MaxPossibleCoins));
   const bool isBought = Frenzy().IsPurchased(), isOver = Frenzy().GetState() == WaitingForClaim;
   const bool isAllReached = Frenzy().IsAllStepsCompleted();
   _infoText->SetText(

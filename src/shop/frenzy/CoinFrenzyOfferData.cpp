@@ -47,8 +47,8 @@ CoinFrenzyOfferData::CoinFrenzyOfferData(const std::string& text) {
   ProductName = product->Name;
   LastChanceCoins = LastChanceCoinsOf(ProductName);
 }
-int CoinFrenzyOfferData::TotalCoins() const {
-  return std::accumulate(Steps.begin(), Steps.end(), 0,
+int CoinFrenzyOfferData::CoinsUpTo(int steps) const {
+  return std::accumulate(Steps.begin(), Steps.begin() + steps, 0,
                          [](int coins, const StepRewardData& step) { return coins + CoinsOf(step); });
 }
 }  // namespace game

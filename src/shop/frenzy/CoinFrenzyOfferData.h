@@ -19,6 +19,7 @@ struct CoinFrenzyOfferData {
   bool CanBeSold() const { return !ProductId.empty() && !Steps.empty(); }
   // The first reward of each step.
   static int CoinsOf(const StepRewardData& step) { return std::max(step.Rewards.front().Amount, 0); }
-  int TotalCoins() const;
+  // The coins of the first `steps` steps.
+  int CoinsUpTo(int steps) const;
 };
 }  // namespace game

@@ -134,7 +134,12 @@ TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
   Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(24));
   game.Engine().NotifyPause(false);
   game.Run(1);
-  EXPECT_LT(Merge().RemainingTime(), 0);
+  Merge().CurrentMeta()->EnergyCount = 5;
+  ASSERT_TRUE(Merge().IsLastChance()) << EnumName(Merge().GetState());
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelLost();
+  game.Run(3);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "it would open after each level";
   Merge().FinishEvent();
   EXPECT_FALSE(Merge().CurrentMeta()->IsCompleted);
 }
