@@ -94,6 +94,15 @@ TEST_F(DialogsBeforeALevel, LeadWhoCannotPayToTheShopAndBack) {
   EXPECT_TRUE(game.TopDialog<PrelevelDialog>()) << "still there, for when a life has come back";
 }
 
+TEST_F(DialogsBeforeALevel, SellNothingToWhomAllLivesHaveComeBackMeanwhile) {
+  UseLives(1);
+  Give(Coin, 100);
+  OutOfLivesDialog::Open(ShownFromType::LifePanel);
+  Give(Life, 5);
+  game.TapInDialog("Content/Refill");
+  EXPECT_EQ(Owned(Coin), 100);
+}
+
 TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
   UseLives(2);
   InboxService::Instance().AddInboxLife(7, InboxSourceType{}, "", 0);
