@@ -222,7 +222,8 @@ TEST(CoinFrenzy, ItsEndOpensItOnceAndOnlyWhenItIsSure) {
   const auto opensAtHome = [&] {
     Scenes::Instance().OpenMainScene();
     game.RunUntilSceneIsOpen();
-    game.Run(1);
+    game.Run(1);  // the server says once more how long it runs
+    CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnLevelEnd);
     game.Run(3);
     auto* dialog = HeadlessGame::TopDialog<CoinFrenzyInfoDialog>();
@@ -231,14 +232,13 @@ TEST(CoinFrenzy, ItsEndOpensItOnceAndOnlyWhenItIsSure) {
   };
   Frenzy().CurrentMeta()->Progress = 30;
   WakeWithoutNetwork(game);
-  CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
-  ASSERT_EQ(Frenzy().GetState(), WaitingForClaim);
   EXPECT_FALSE(opensAtHome());
+  EXPECT_EQ(Frenzy().GetState(), WaitingForClaim);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   GameBackendService::Instance().Ping();
   game.Run(1);
   EXPECT_TRUE(opensAtHome());
-  EXPECT_FALSE(opensAtHome());
+  EXPECT_EQ(Frenzy().GetState(), Finished) << "it does not open again";
 }
 
 // Its time runs out while he looks at it. Only what he has reached can still pay.

@@ -147,15 +147,20 @@ INSTANTIATE_TEST_SUITE_P(
                            }}),
     [](const auto& info) { return info.param.Name; });
 
+// In a country where the game does not ask each player for consent about videos.
+void LiveWithoutConsents() {
+  auto facts = Device::Instance().About();
+  facts.Country = "TR";
+  Device::Instance().SetFacts(facts);
+}
+
 // The player pays, and before the server has agreed somebody else plays on his phone. The parameter says whether the
 // server has heard of the payment; otherwise only the phone knows who has paid.
 class PaidBySomebodyElse : public testing::TestWithParam<bool> {};
 TEST_P(PaidBySomebodyElse, WaitsForHim) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
-  auto facts = Device::Instance().About();
-  facts.Country = "TR";  // where the game does not ask for consent about videos
-  Device::Instance().SetFacts(facts);
+  LiveWithoutConsents();
   game.Run(3);
   const auto playAs = [&](int64_t player) {
     ScopeManager::Instance().WaitAndRestart();
@@ -203,6 +208,7 @@ INSTANTIATE_TEST_SUITE_P(Shop, PaidBySomebodyElse, testing::Bool(),
 TEST(PaidTo, WhoeverPlaysOnAfterTheBuyersAccountWasDeleted) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  LiveWithoutConsents();
   game.Run(3);
   const int before = Coins();
   DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(

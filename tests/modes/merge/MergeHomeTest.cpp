@@ -125,7 +125,7 @@ TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
   GameServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   game.Run(2);
-  LiveEvent{.Type = EventType::Merge, .Data = EventWithGift}.Arrive();
+  LiveEvent{.Type = EventType::Merge, .Data = EventWithGift, .DlcKey = "MergeToyshop"}.Arrive();
   game.Run(1);
   Merge().OnJoinDialogShown();
   Device::Instance().SetNetwork(Reachability::None);
@@ -135,7 +135,7 @@ TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
   game.Engine().NotifyPause(false);
   game.Run(1);
   Merge().CurrentMeta()->EnergyCount = 5;
-  ASSERT_TRUE(Merge().IsLastChance()) << EnumName(Merge().GetState());
+  ASSERT_TRUE(Merge().IsLastChance());
   UserService::Instance().OnLevelStart();
   UserService::Instance().OnLevelLost();
   game.Run(3);
