@@ -36,7 +36,7 @@ class HelvixPublishing final : public Service<HelvixPublishing, ServiceScopeType
   // Drops the events that wait.
   void ForgetEvents();
 
-  // Each is null without an address. Once the kit is stopped, there are no identities either.
+  // Each is null if the settings name no address. Once the kit is stopped, there are no identities either.
   HelvixIdentityCalls* Identities();
   OsmirClient* Experiments();
   PublisherSettings* Config();

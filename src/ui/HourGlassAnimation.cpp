@@ -30,13 +30,14 @@ void HourGlassAnimation::PlayLoopAnimation() {
   _sequence.Kill();
   const Tween sand =
       Tween::To(this, [this] { return _ratio; }, [this](float ratio) { SetRatio(ratio); }, 1, GetFillTime());
+  const auto beginAnew = [this] {
+    ResetValues();
+    PlayLoopAnimation();
+  };
   _sequence = Sequence::Create(this)
                   .Append(sand.SetEase(Ease::InSine))
                   .Append(Tween::TurnLocalTo(*_container, FromEuler({0, 0, -180}), 0.285f).SetEase(Ease::InOutSine))
-                  .OnComplete({this, [this] {
-    ResetValues();
-    PlayLoopAnimation();
-  }});
+                  .OnComplete({this, beginAnew});
 }
 
 void FlashDealHourGlassAnimation::Finish() {

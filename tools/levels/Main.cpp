@@ -12,12 +12,14 @@
 
 #include "Curve.h"
 #include "Draft.h"
+#include "Packs.h"
 #include "RescueSheet.h"
 #include "Rules.h"
 #include "Trial.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebClient.h"
+#include "foundation/data/ServerJson.h"
 #include "foundation/texts/TextParts.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
@@ -34,6 +36,16 @@ std::string Read(const fs::path& file) {
   auto content = engine::ReadFile(file);
   if (!content) throw std::runtime_error(file.string() + " cannot be read");
   return *content;
+}
+
+// The game takes the level of each pack from content/PackData, the rules of the sheet take it from Packs.h.
+void CheckPacks() {
+  for (const auto& entry : fs::directory_iterator(fs::path(CONTENT_SOURCES) / "PackData")) {
+    const auto pack = ServerJson::Parse(Read(entry.path()));
+    const auto known = std::ranges::find(Packs, pack["PackTag"].Text(), &Pack::Tag);
+    if (known == Packs.end() || known->FirstLevel != pack["UnlockLevel"].Integer())
+      throw std::runtime_error(entry.path().string() + ": tools/levels/Packs.h names another level");
+  }
 }
 
 // After the end of the sheet, players go on with its last levels, again and again. Players who have downloaded no pack
@@ -151,6 +163,7 @@ int main(int count, char** values) try {
   if (mode == "--play") return Report(*sheet, items) > 0;
   if (mode == "--curve") return PrintCurve(*sheet, items), 0;
   if (isReal) return PrintRealCurve(*sheet, items, {std::stoi(words[1]), std::stoi(words[2]), std::stoi(words[3])}), 0;
+  CheckPacks();
   const auto broken = FindBrokenRules(*sheet, items, fs::path(mode) / "Meshes");
   const auto rescueLookup = [&](const std::string& name) {
     return name == "LifeRing" ? ItemTypeService::LifeRingItemIndex : lookup(name);

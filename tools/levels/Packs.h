@@ -8,7 +8,7 @@
 namespace game {
 struct Pack {
   std::string_view Tag;
-  int FirstLevel;  // as in content/PackData
+  int FirstLevel;  // as in content/PackData; the build compares them
 };
 constexpr std::array Packs = {Pack{"seaside", 201}, Pack{"garden", 461}, Pack{"adventure", 721}};
 

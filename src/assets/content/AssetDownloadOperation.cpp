@@ -132,8 +132,9 @@ Routine AssetDownloadOperation::Promote(StepwiseResult<End> result) {
     bool IsRight = false, IsWritten = false;
   };
   const auto outcome = std::make_shared<Outcome>();
-  co_await OnWorker([outcome, from = _tempFilePath, to = AssetManagementUtils::GetCachePath(_bundle),
-                     remote = _serverChecksum, known = _bundle.Hash] {
+  const std::string from = _tempFilePath, to = AssetManagementUtils::GetCachePath(_bundle);
+  const std::string remote = _serverChecksum, known = _bundle.Hash;
+  co_await OnWorker([outcome, from, to, remote, known] {
     const std::string content = ReadFile(from).value_or("");
     outcome->Checksum = MD5Utils::Md5Sum(content);
     const auto is = [&](const std::string& sum) { return strcasecmp(outcome->Checksum.c_str(), sum.c_str()) == 0; };

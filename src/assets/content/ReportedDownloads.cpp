@@ -9,8 +9,8 @@ AssetBundleHelper& ReportedDownloads::Group(const std::string& name) const {
 }
 void ReportedDownloads::Download(const std::string& group, std::vector<ServiceScopeType> scenes, Callback<> onReady) {
   const bool isNew = !Group(group).IsAssetBundleDownloaded();
-  const auto onAnswer = [this, group, isNew, start = TimeService::Instance().CurrentTimeInSeconds(),
-                         onReady = std::move(onReady)](bool isThere) {
+  const auto start = TimeService::Instance().CurrentTimeInSeconds();
+  const auto onAnswer = [this, group, isNew, start, onReady = std::move(onReady)](bool isThere) {
     if (!isThere)
       return GameAnalytics::SendDLCErrorEvt(_feature, group,
                                             AssetManagementService::Instance().GetDownloadErrorReason(group));

@@ -14,7 +14,7 @@ class CollectionDuckPanel;
 // What a second copy of a card turns into: a duck with its worth, which waddles off and dives into the counter.
 class CollectionAnimatedDuckView final : public Component {
  public:
-  // The duck is hidden until PlayAppearAnimation. The counter waits for its share until it arrives or is cut short.
+  // The duck is hidden until PlayAppearAnimation. The counter leaves out its share until it arrives or is cut short.
   void Initialize(int duckAmount, DelayedRewardHold share);
   void PlayAppearAnimation(float delay);
   void PlayCollectAnimation(CollectionDuckPanel& panel);

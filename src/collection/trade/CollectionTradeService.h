@@ -41,7 +41,7 @@ class CollectionTradeService {
     std::vector<ReceivedCard> Cards = {};
     std::vector<SetId> CompletedSets = {};
     bool IsAlbumFull = false;
-    int Ducks = 0;  // that second cards have brought, and that are delayed
+    int Ducks = 0;  // for second cards; they are counted when they have flown to the counter
   };
   static Claimed ClaimReceivedCards(const std::vector<ReceivedCard>& cards);
 };

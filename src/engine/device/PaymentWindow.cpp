@@ -19,14 +19,14 @@ void PaymentWindow::FetchProducts(std::vector<std::string> ids, Callback<const s
 
 void PaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
   enum { Paid, Refused, Silence };
-  SystemSheet::Instance().Ask("This is the desk's own payment page, and nobody pays.\n\n" + order.Product + "\n" +
-                                  Store::Instance().PriceOf(order.Product) + " $",
-                              {"Pay", "Card refused", "Close without a word", "Cancel"},
-                              {this, [this, order, onPaid](int answer) {
+  const auto settle = [this, order, onPaid](int answer) {
     if (answer == Paid) return Settle(order, onPaid);
     if (answer == Silence) return;
     onPaid({.Says = answer == Refused ? Outcome::Refused : Outcome::Cancelled, .Error = "The player says so"});
-  }});
+  };
+  SystemSheet::Instance().Ask("This is the desk's own payment page, and nobody pays.\n\n" + order.Product + "\n" +
+                                  Store::Instance().PriceOf(order.Product) + " $",
+                              {"Pay", "Card refused", "Close without a word", "Cancel"}, {this, settle});
 }
 // The service tells the game server of the payment, and answers with its own number for the order.
 void PaymentWindow::Settle(const Order& order, const Callback<const Payment&>& onPaid) {

@@ -98,8 +98,8 @@ pb::SetHelmetRushStateMessage HelmetRushEventService::CurrentState() const {
 void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onSuccess, Callback<> onFail,
                                        const std::vector<ServerClaim>& claims) {
   for (const ServerClaim& claim : claims) claim.Ask();
-  const auto take = [this, onSuccess, onFail, claims,
-                     eventId = state.eventid()](const pb::SetHelmetRushStateResponseMessage& answer) {
+  using Answer = pb::SetHelmetRushStateResponseMessage;
+  const auto take = [this, onSuccess, onFail, claims, eventId = state.eventid()](const Answer& answer) {
     const HelmetRushStatus status = StatusOf(answer);
     // If the answer has a record, it tells whether an earlier try has arrived, or another device was faster. Otherwise
     // a later answer will tell.

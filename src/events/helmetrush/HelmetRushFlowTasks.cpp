@@ -31,10 +31,11 @@ Routine HelmetRushProgressFlowTask::RunProgressFlow(Ref<EventDisplayBase> eventD
 }
 
 void HelmetRushFlow::TryRegisterJoin() {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushJoin, OpenDialog,
-                           {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = [] {
+  const auto canJoin = [] {
     return HelmetRushEventService::Instance().State() == HelmetRushEventState::WaitingForChallengeJoin;
-  }});
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushJoin, OpenDialog,
+                           {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = canJoin});
 }
 void HelmetRushFlow::TryRegisterInfo() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushInfo, OpenDialog,

@@ -34,10 +34,10 @@ void JetpackRideFlowTasks::RegisterFail() {
     if (auto* tile = MenuDisplayService::Instance().FindDisplay<EventDisplayBase>(DisplayType::JetpackRide))
       tile->PlayFailEffect();
   };
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideFail, play,
-                           {.Turn = {.DelayBeforeRunSeconds = 1}, .ShouldLockButtons = false, .IsAvailable = [] {
-    return Ride().IsPlaying();
-  }});
+  const auto isPlaying = [] { return Ride().IsPlaying(); };
+  DialogFlowTask::Register(
+      MainSceneFlowTaskOrder::JetpackRideFail, play,
+      {.Turn = {.DelayBeforeRunSeconds = 1}, .ShouldLockButtons = false, .IsAvailable = isPlaying});
 }
 void JetpackRideFlowTasks::RegisterResult() {
   const auto show = [] {

@@ -102,12 +102,13 @@ void MissionEntryView::Unlock() {
   _state = _mission.IsCompletedForStage(_stage) ? Claimable : Default;
   AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Unlock);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-  _unlock = Sequence::Create(this)
-                .Append(Tween::ScaleTo(_lock->Object(), 0, seconds).SetEase(Ease::InBack))
-                .Call({this, [this] {
+  const auto showUnlocked = [this] {
     _lock->Object().SetLocalScale(1);
     ShowState();
-  }});
+  };
+  _unlock = Sequence::Create(this)
+                .Append(Tween::ScaleTo(_lock->Object(), 0, seconds).SetEase(Ease::InBack))
+                .Call({this, showUnlocked});
 }
 
 void MissionEntryView::ShowTooltip(const std::string& text, const SceneObject& target) {

@@ -252,15 +252,14 @@ void SpaceTripEventService::SetBallCount(int count) {
 // `mark` is stored together with the rewards, or neither is.
 void SpaceTripEventService::Claim(const std::vector<RewardData>& rewards, const ClaimReason& reason,
                                   const std::function<void()>& mark, bool isSeenArriving) {
-  ClaimService::Instance().ClaimRewards(rewards, mark,
-                                        {.Reason = reason,
-                                         .IsSeenArriving = isSeenArriving,
-                                         .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
+  const auto addBalls = [this](const RewardData& reward) {
     if (reward.RewardType != InventoryType::SpaceTripBall) return;
     const auto meta = CurrentMeta();
     meta->BallCount = SaneCount(meta->BallCount + SaneCount(reward.Amount));
     Store(meta);
-  }});
+  };
+  ClaimService::Instance().ClaimRewards(
+      rewards, mark, {.Reason = reason, .IsSeenArriving = isSeenArriving, .PlaceHolderInventoryClaimAction = addBalls});
 }
 void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   const auto meta = CurrentMeta();

@@ -29,16 +29,17 @@ void SpaceTripMultiplierBar::Initialize(int winStreak, bool animated) {
   const float height = PlaceOver(target).y;
   const auto up = Tween::MoveLocalTo(*_ship, Axis::Y, height + hop / 2, way / 2).SetEase(Ease::OutSine);
   const auto down = Tween::MoveLocalTo(*_ship, Axis::Y, height, way / 2).SetEase(Ease::InSine);
-  _sequence = Sequence::Create(this)
-                  .Interval(wait)
-                  .Append(Sequence::Create(this).Append(up).Append(down))
-                  .Join(Tween::MoveLocalTo(*_ship, Axis::X, PlaceOver(target).x, way).SetEase(Ease::InOutSine))
-                  .Call({this, [this, target] {
+  const auto showMultiplier = [this, target] {
     SetMultiplier(target);
     SceneObject& number = *_activeMultipliers[size_t(target)];
     number.SetLocalScale(0.6f);
     Tween::ScaleTo(number, 1, 0.3f).SetEase(Ease::OutBack);
-  }});
+  };
+  _sequence = Sequence::Create(this)
+                  .Interval(wait)
+                  .Append(Sequence::Create(this).Append(up).Append(down))
+                  .Join(Tween::MoveLocalTo(*_ship, Axis::X, PlaceOver(target).x, way).SetEase(Ease::InOutSine))
+                  .Call({this, showMultiplier});
 }
 void SpaceTripMultiplierBar::SetMultiplier(int index) {
   for (size_t i = 0; i < _activeMultipliers.size(); ++i) {

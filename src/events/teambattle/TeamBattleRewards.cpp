@@ -55,8 +55,8 @@ void TeamBattleEventService::ClaimRanks(Callback<> onSuccess, Callback<> onFail)
 void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> onSuccess, Callback<> onFail) {
   const std::vector<ServerClaim> prizes = PrizesOf(claim);
   for (const ServerClaim& prize : prizes) prize.Ask();
-  const auto take = [this, claim, prizes, eventId = CurrentEventId(), onSuccess,
-                     onFail](const pb::SetTeamBattleClaimResponseMessage& answer) {
+  using Answer = pb::SetTeamBattleClaimResponseMessage;
+  const auto take = [this, claim, prizes, eventId = CurrentEventId(), onSuccess, onFail](const Answer& answer) {
     _matchId = answer.matchid();
     const auto status = ReadStatus<TeamBattleStatus>(
         LogTag::TeamBattle, "team battle set claim", answer.status(),

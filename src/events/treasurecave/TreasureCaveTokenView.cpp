@@ -51,8 +51,8 @@ void TreasureCaveTokenView::PutOn(SceneObject& place) {
 // Flies in an arc, also when the place moves meanwhile. All places of a path lie in one plane, whichever way the camera
 // looks.
 Tween TreasureCaveTokenView::FlyTo(SceneObject& place, float height, float seconds) {
-  const auto fly = [this, height, from = Object().LocalPosition(), scale = Object().LocalScale(),
-                    to = Ref(&place)](float share) {
+  const Vec3 from = Object().LocalPosition(), scale = Object().LocalScale();
+  const auto fly = [this, height, from, scale, to = Ref(&place)](float share) {
     if (!to) return;
     const SceneObject& plane = *Object().Parent();
     const Vec3 end = plane.ToLocal(to->Position());

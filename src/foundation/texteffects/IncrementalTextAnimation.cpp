@@ -20,15 +20,16 @@ void IncrementalTextAnimation::PlayTextAnimation(int finalValue, Callback<> onCo
   _sequence.Kill();
   _lastShare = 0;
   const int from = _currentValue;
-  _sequence = Tween::To(this, [] { return 0.f; }, [=, this](float share) { Step(share, from, finalValue); }, 1,
-                        _incrementDuration)
-                  .SetEase(_incrementCurve)
-                  .OnComplete({this, [=, this] {
+  const auto end = [=, this] {
     if (_particle) _particle->SetActive(true);
     _currentValue = finalValue;
     SetText();
     onComplete();  // it may begin the next count
-  }});
+  };
+  _sequence = Tween::To(this, [] { return 0.f; }, [=, this](float share) { Step(share, from, finalValue); }, 1,
+                        _incrementDuration)
+                  .SetEase(_incrementCurve)
+                  .OnComplete({this, end});
 }
 
 // Steps closer together than this would only flicker.

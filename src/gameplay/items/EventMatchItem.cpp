@@ -52,6 +52,11 @@ void EventMatchItem::FlyTo(Vec3 counter, Callback<> onArrival) {
   const float seconds = BezierUtils::CalculateLength(path) * (_isThrown ? 0.0375f : 0.0475f);
   const Vec3 pose{-112.76f, -8.87f, _isThrown ? 170.84f : -3.13f};
 
+  const auto arrive = [this, counter, onArrival] {
+    onArrival();
+    ParticleService::Instance().Burst(MergeParticlePath, counter);
+    Remove();
+  };
   _flight = Sequence::Create(this)
                 .Append(Tween::Follow(Object(), path, seconds).SetEase(Ease::InSine))
                 .Join(Sequence::Create(this)
@@ -60,11 +65,7 @@ void EventMatchItem::FlyTo(Vec3 counter, Callback<> onArrival) {
                 .Join(Tween::TurnLocalTo(Object(), FromEuler(pose), 0.25f * seconds).SetEase(Ease::OutSine))
                 .Join(Tween::TurnBy(Model().Object(), {0, 360, 0}, seconds / 3).SetEase(Ease::Linear).SetLoops(3))
                 .SetTimeScale(GameplaySpeedService::Instance().CollectibleCollectSpeedMultiplier())
-                .OnComplete({this, [this, counter, onArrival] {
-    onArrival();
-    ParticleService::Instance().Burst(MergeParticlePath, counter);
-    Remove();
-  }});
+                .OnComplete({this, arrive});
   _boardCleared = GameplayBoardService::Instance().OnBoardClear.Subscribe({this, [this] { Destroy(); }});
 }
 

@@ -231,14 +231,15 @@ void MatchItem::PlayDestroySequence(const Growth& growth, float timeScale, Callb
       std::clamp(MathUtils::MapValue(_containerVolume, 0.1f, 2, growth.OfSmall, growth.OfLarge), 0.5f, growth.Most);
   _destroySequence.Kill();
   UpdateGoalState(false);
+  const auto end = [this, onEnd] {
+    _matchItemModel->EnableGlow(false);
+    onEnd();
+  };
   _destroySequence = Sequence::Create(this)
                          .Append(Tween::ScaleTo(model, Vec3(grow), 0.26666668f).SetRelative())
                          .Append(Tween::ScaleTo(model, 0.01f, 0.3f))
                          .SetTimeScale(timeScale)
-                         .OnComplete({this, [this, onEnd] {
-    _matchItemModel->EnableGlow(false);
-    onEnd();
-  }});
+                         .OnComplete({this, end});
 }
 
 void MatchItem::RemoveByLightning() {

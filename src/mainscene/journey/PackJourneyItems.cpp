@@ -54,8 +54,8 @@ void PackJourneyItems::PlayIdleAnimations() {
 // Makes the thing turn, breathe and bob a little, with its own phase. The movement grows during the first round.
 void PackJourneyItems::Float(SceneObject& holder, float phase) {
   constexpr float seconds = 4.5f, round = 2 * std::numbers::pi_v<float>;
-  const auto move = [&holder, phase, angles = holder.LocalEuler(), scale = holder.LocalScale(),
-                     position = holder.LocalPosition()](float time) {
+  const Vec3 angles = holder.LocalEuler(), scale = holder.LocalScale(), position = holder.LocalPosition();
+  const auto move = [&holder, phase, angles, scale, position](float time) {
     const float strength = std::min(time / round, 1.f);
     const auto wave = [&](float shift) { return strength * std::sin(time + shift + phase); };
     const float breath = strength * std::sin(2 * (time + phase));

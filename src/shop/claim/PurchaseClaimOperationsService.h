@@ -43,7 +43,7 @@ class PurchaseClaimOperationsService final
     Granted,  // it has to be closed
     NotNow,   // it waits for another player, or for the next start
   };
-  // Notes the player of the purchase, since the game server may count it as his from now on.
+  // Notes that this player has paid, since the game server may count it as his from now on.
   Standing Receive(const std::string& transactionId);
 
   // Called when the game server agrees: grants the purchase and reports it. What nobody has waited for, and what

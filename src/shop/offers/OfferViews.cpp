@@ -10,11 +10,11 @@ void OfferViews::Load(const std::string& group, std::vector<std::string> keys, C
   const auto load = [this, assets = Ref<AssetBundleHelper>(&assets), onReady] {
     for (const std::string& key : _keys) {
       const std::shared_ptr loading = assets->GetLoadAssetTaskManager<Template>(key);
-      loading->Run(ServiceScopeType::ApplicationScope,
-                   {this, [this, key, onReady, loading](const std::shared_ptr<Template>& view) {
+      const auto keep = [this, key, onReady, loading](const std::shared_ptr<Template>& view) {
         if (view) _views[key] = view;
         if (AreReady()) onReady();
-      }});
+      };
+      loading->Run(ServiceScopeType::ApplicationScope, {this, keep});
     }
   };
   if (assets.AreAssetsReady()) return load();

@@ -48,9 +48,9 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
   _purchaseButton->AssignAction({this, [this, trigger] { Buy(trigger); }});
 }
 void SingleOfferDialog::Buy(ShopTrigger trigger) {
-  BasePurchaseFlowController::Start({_package, ShopType::OfferDialog, trigger, "dialog"},
-                                    {this, [this](const PurchaseResult& result) {
+  const auto end = [this](const PurchaseResult& result) {
     if (result.BillingResult != BillingResult::None) Close();
-  }});
+  };
+  BasePurchaseFlowController::Start({_package, ShopType::OfferDialog, trigger, "dialog"}, {this, end});
 }
 }  // namespace game

@@ -42,15 +42,15 @@ void XsollaWebStoreProvider::Initialize(std::vector<std::string> productIds, Cal
       std::make_shared<GetXsollaLoginTokenCommand>(GetXsollaLoginTokenCommand::End{this, enter}));
 }
 void XsollaWebStoreProvider::FetchProducts(const std::vector<std::string>& productIds, Callback<bool> onEnd) {
-  PaymentWindow::Instance().FetchProducts(productIds,
-                                          {this, [this, onEnd](const std::vector<PaymentWindow::Product>& products) {
+  const auto take = [this, onEnd](const std::vector<PaymentWindow::Product>& products) {
     constexpr double millionths = 1e6;
     for (const auto& product : products)
       _products[product.Id] = {product.Currency, product.Id, fmt::format("{:.2f}", double(product.Price) / millionths)};
     if (products.empty())
       GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", "NoProducts", "It sells nothing");
     onEnd(!products.empty());
-  }});
+  };
+  PaymentWindow::Instance().FetchProducts(productIds, {this, take});
 }
 const BillingProduct* XsollaWebStoreProvider::GetBillingProduct(const std::string& productId) const {
   const auto found = _products.find(productId);

@@ -173,12 +173,13 @@ void ScrollableArea::ScrollContentToPosition(float duration, float position, Eas
     }
     OnScroll(Position(), false);
   };
+  const auto end = [this, onComplete] {
+    onComplete();
+    OnScrollFinished();
+  };
   _scrollTween = Tween::MoveLocalTo(_content->Object(), Along(), position, duration)
                      .SetEase(ease)
                      .OnUpdate({this, stopAtEnd})
-                     .OnComplete({this, [this, onComplete] {
-    onComplete();
-    OnScrollFinished();
-  }});
+                     .OnComplete({this, end});
 }
 }  // namespace game

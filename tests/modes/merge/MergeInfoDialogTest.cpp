@@ -269,7 +269,7 @@ TEST(MergeInfoDialog, ALessonGoesWithTheBoardThatAnotherDialogHides) {
 
 TEST(MergeInfoDialog, CountsEnergyAlsoAfterAnotherDialogHasHiddenIt) {
   MergeDialogWorld world;
-  Merge().OnEnergyChanged();  // it begins to count
+  Merge().OnEnergyChanged();  // the dialog begins to count the energy
   SettingsDialog::Open();
   world.Run(0.5);
   world.PressBack();

@@ -72,15 +72,16 @@ void Ball::ResetState(int ballCount) {
   const auto to = [this](float above, float seconds, Ease ease) {
     return Tween::MoveLocalTo(Object(), Axis::Y, _initialPosition.y + above, seconds).SetEase(ease);
   };
+  const auto makeReady = [this] {
+    Object().SetLocalPosition(_initialPosition);
+    Body().SetKinematic(false);
+    _trailParticle->Play();
+  };
   _initialSequence = Sequence::Create(this)
                          .Append(to(0.25f, 0.25f, Ease::OutSine))
                          .Append(to(0, 0.15f, Ease::InSine))
                          .Append(to(0.085f, 0.1f, Ease::OutSine))
                          .Append(to(0, 0.085f, Ease::InSine))
-                         .OnComplete({this, [this] {
-    Object().SetLocalPosition(_initialPosition);
-    Body().SetKinematic(false);
-    _trailParticle->Play();
-  }});
+                         .OnComplete({this, makeReady});
 }
 }  // namespace game

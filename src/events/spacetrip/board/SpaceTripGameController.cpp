@@ -200,12 +200,13 @@ void SpaceTripGameController::EndShoot(int multiplier, Direction direction) {
       Sequence::Create(this).Interval(isMultiplied ? 1.95f : 1.25f).OnComplete({this, [this] { ResetBoard(); }});
   if (score == 0) return;
   _scoreView->SetScore(0);
-  _scoreView->PlayProgressAppearSequence(_totalScore, isMultiplied ? 1.65f : 1.15f,
-                                         _progressContainer->GetCollectIconPosition(), {this, [this, score] {
+  const auto addProgress = [this, score] {
     _progressContainer->AddProgress(score);
     AudioService::Instance().Play(AudioTag::Score_Bar_Hit);
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
-  }});
+  };
+  _scoreView->PlayProgressAppearSequence(_totalScore, isMultiplied ? 1.65f : 1.15f,
+                                         _progressContainer->GetCollectIconPosition(), {this, addProgress});
   for (const auto& area : _multiplierAreas)
     if (isMultiplied && area->Multiplier() == multiplier && area->Direction() == direction)
       area->PlayMultiplierCollectSequence(_scoreView->GetProgressTextPosition(), {this, [this, multiplier, score] {

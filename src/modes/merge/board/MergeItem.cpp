@@ -98,13 +98,14 @@ void MergeItem::MoveTo(Vec3 place, int order) {
   constexpr float speed = 20, shortest = 0.25f;
   StopMoving();
   const float seconds = std::max(glm::distance(Object().LocalPosition(), place) / speed, shortest);
+  const auto settle = [this, order] {
+    Object().SetLocalScale(1);
+    SetOrder(order);
+  };
   _move = Sequence::Create(this)
               .Append(Tween::MoveLocalTo(Object(), place, seconds))
               .Join(Tween::ScaleTo(Object(), 1, seconds / 2))
-              .OnKill({this, [this, order] {
-    Object().SetLocalScale(1);
-    SetOrder(order);
-  }});
+              .OnKill({this, settle});
 }
 
 // Flies in a bow from where the item is. Items thrown by another one grow until they are half way, those from the

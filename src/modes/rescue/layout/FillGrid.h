@@ -74,7 +74,7 @@ class ClearanceField {
   std::vector<float> _tree;
 };
 
-// A tool for drawing layouts: finds a path between two points that keeps away from the area's edges, the more the
-// larger `centreBias` is. Empty if there is none. The grid needs its clearance.
+// Finds a path between two points that keeps away from the area's edges, the more the larger `centreBias` is. Empty if
+// there is none. The grid needs its clearance. Meant for drawing layouts; so far only a test calls it.
 std::vector<Vec2> FindCenterline(const FillGrid& grid, Vec2 from, Vec2 to, float centreBias, float simplifyTolerance);
 }  // namespace game
