@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 constexpr double LoginRequestInterval = 60, LoginCheckInterval = 1;
-constexpr double LoginPauseAfterRefusal = 5;
+constexpr double LoginPauseAfterSuccess = 5;
 constexpr double LongestSyncPause = 60;
 
 bool IsUserKnown() {
@@ -71,6 +71,8 @@ Routine GameBackendService::WaitAndSend() {
   SendWaitingGroups();
 }
 void GameBackendService::SendWaitingGroups() {
+  // The server may refuse a player soon after his login. Until the next one he plays as a newcomer.
+  _nextLoginTryTime = Clock::Instance().GameTime() + LoginPauseAfterSuccess;
   for (CommandGroup& group : std::exchange(_waitingCommandGroups, {})) {
     // If the server has recognised a player who has played here before, the login has opened his old data. Stored
     // commands (PriorityCommand) are then stored a second time, in that data.
@@ -116,8 +118,6 @@ Routine GameBackendService::WaitAndSyncFull() {
 void GameBackendService::ClearActiveCommands() {
   _waitAndSendTask.Destroy();
   _loginMessage = nullptr;
-  // The server may have refused a player soon after his login. Until the next one he plays as a newcomer.
-  _nextLoginTryTime = std::min(_nextLoginTryTime, Clock::Instance().GameTime() + LoginPauseAfterRefusal);
   BackendService::Instance().ClearSendQueue();
   // The login may have succeeded since WaitAndSend last looked.
   if (IsUserKnown()) SendWaitingGroups();
