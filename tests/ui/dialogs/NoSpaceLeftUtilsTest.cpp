@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/input/Input.h"
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
@@ -12,6 +13,7 @@
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraService.h"
 #include "tests/support/FullDisk.h"
 
 namespace game {
@@ -79,6 +81,21 @@ TEST(NoSpaceLeftUtilsTest, ItIsSeenAndClosedWhereverThePlayerIs) {
     CloseNoSpaceLeft(game);
     EXPECT_FALSE(game.Root().GetInTree<AcceptDialog>());
   }
+}
+
+// The disk may be full at the first start, when the player has yet to accept the terms.
+TEST(NoSpaceLeftUtilsTest, ItCoversTheQuestionsBeforeTheFirstScene) {
+  HeadlessGame game({.HasConsent = false});
+  game.Run(1);
+  const auto ordersOf = [](const AcceptDialog& dialog) {
+    std::vector<int> orders;
+    for (const auto* drawn : dialog.Object().GetAllInTree<Renderer>()) orders.push_back(drawn->Order());
+    return orders;
+  };
+  const auto question = ordersOf(*game.Root().GetInTree<AcceptDialog>());
+  NoSpaceLeftUtils::ShowPopup();
+  const auto message = ordersOf(*CameraService::Instance().Container().GetInTree<AcceptDialog>());
+  EXPECT_GT(std::ranges::min(message), std::ranges::max(question));
 }
 
 TEST(NoSpaceLeftUtilsTest, NothingBehindTheMessageCanBeTouched) {
