@@ -1,5 +1,6 @@
 #include "mainscene/rewards/RewardTooltip.h"
 
+#include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/rewards/MultipleRewardView.h"
 #include "player/RewardUtils.h"
 
@@ -18,9 +19,12 @@ GenericTooltipDisplay& RewardTooltip::InitializeRewardTooltip(const TooltipRules
   view.Initialize(listed, RowsInBalloon(int(listed.size())), aboveBalloon, 0.85f);
   RectFrame& rows = *view.Object().Get<RectFrame>();
   std::vector<RectFrame*> column{&rows};
-  if (!descriptionText.empty())
-    column.insert(column.begin(), &TooltipUtils::CreateTextTooltipContentAddOn(descriptionText, 4.4f,
-                                                                               {std::max(rows.Size().x, 3.f), 0.6f}));
+  if (!descriptionText.empty()) {
+    RectFrame& text = TooltipUtils::CreateTextTooltipContentAddOn(descriptionText, 4.4f, {4.4f, 1});
+    const Rect taken = text.Object().Get<TypesetterTemplate>()->Layout().Area;  // one line, or two
+    text.SetSize(Vec2(taken.Width, taken.Height) + 0.1f);
+    column.insert(column.begin(), &text);
+  }
   return TooltipUtils::InitializeDynamicTooltip(rules, column, {0.2f, 0.2f});
 }
 }  // namespace game

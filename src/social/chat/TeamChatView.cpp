@@ -5,7 +5,6 @@
 #include <teamData.pb.h>
 
 #include "database/dao/GeneralDao.h"
-#include "engine/core/Unicode.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "foundation/data/ServerJson.h"
@@ -46,6 +45,7 @@ void TeamChatView::Initialize() {
   _topBar->SetActive(false);
   _inputField->Object().SetActive(false);
   _teamInfoButton->AssignAction({this, [] { SocialPage::Find()->ShowTeam(SocialService::Instance().TeamId()); }});
+  _inputField->SetText(SentMessages::Instance().Draft);
   _bottomBar->Initialize({this, [this] { ShowKeyboard(); }}, {this, [this](const std::string& request) {
     _verticalScrollableArea->ScrollContentToBottom();
     Resolve(request, true);
@@ -107,6 +107,7 @@ void TeamChatView::ShowInternal(bool show) {
 void TeamChatView::Destroyed() {
   _showing.reset();
   if (auto* socket = SocketService::Find()) socket->Disconnect();
+  if (auto* messages = SentMessages::Find()) messages->Draft = _inputField->Text();
 }
 
 void TeamChatView::Connect() {
@@ -257,6 +258,14 @@ void TeamChatView::HideKeyboard() {
   _inputField->Object().SetActive(false);
   _bottomBar->ShowButtons(_teamInfoButton->Object().IsActive());
 }
+// Takes as many whole words from the beginning of a text as one message holds.
+static std::string TakeMessage(std::string& text) {
+  std::string message = ForeignText::Shown(text, ForeignText::ChatMessage);
+  const size_t space = text.rfind(' ', message.size());
+  if (message.size() < text.size() && space != text.npos && space > 0) message.resize(space);
+  text.erase(0, text.find_first_not_of(' ', message.size()));
+  return message;
+}
 void TeamChatView::SendChatMessage() {
   const std::string written = _inputField->Text();
   if (InvisibleCharacterUtils::GetVisibleLength(written) == 0) return _inputField->SetText("");
@@ -269,9 +278,8 @@ void TeamChatView::SendChatMessage() {
   }
   _verticalScrollableArea->ScrollContentToBottom();
   // Together with a message that has come back, the text may be too long for one.
-  for (std::u32string rest = engine::ToCharacters(written); !rest.empty();) {
-    const std::string message = ForeignText::Shown(engine::ToText(rest), ForeignText::ChatMessage);
-    rest.erase(0, engine::ToCharacters(message).size());
+  for (std::string rest = ForeignText::Shown(written, written.size()); !rest.empty();) {
+    const std::string message = TakeMessage(rest);
     SentMessages::Instance().Send(message, {_showing.get(), [this] { LoseLine(); }});
     AddChatMessage(*this, ChatSender::Player(), message, TimeService::Instance().CurrentTimeInMilliseconds(), true);
   }

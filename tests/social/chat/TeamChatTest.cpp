@@ -185,15 +185,32 @@ TEST_F(TeamChatTest, AMessageThatNobodyGotComesBackToItsWriter) {
   EXPECT_THAT(Last(2), ElementsAre("You: Hello!", "You: Hello! I am in a tunnel."));
   EXPECT_EQ(count("Hello! I am in a tunnel."), 1);
 
-  // He has gone to play before anybody could notice that the line is dead.
+  // He has gone to play before anybody could notice that the line is dead, and plays on before he looks at the chat.
   Write("!silence");
   Write("Bye!");
-  SceneManager::Instance().OpenGameplayScene();
-  Game.RunUntilSceneIsOpen();
-  SceneManager::Instance().OpenMainScene();
-  Game.RunUntilSceneIsOpen();
-  Game.Run(2);
-  EXPECT_EQ(Field().Text(), "Bye!");
+  for (int levels = 0; levels < 2; ++levels) {
+    SceneManager::Instance().OpenGameplayScene();
+    Game.RunUntilSceneIsOpen();
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+    Game.Run(2);
+    EXPECT_EQ(Field().Text(), "Bye!");
+  }
+
+  // What has come back can be too long for one message, together with a new one.
+  MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
+  Game.Run(1);
+  Write("!silence");
+  Write("Has anybody an idea how to get past the level with the two bridges?");
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Keyboard::Instance().Type("By the way, I will be away for a week.");
+  Game.Run(6);
+  Enter();
+  EXPECT_THAT(
+      Last(2),
+      ElementsAre(
+          "You: Has anybody an idea how to get past the level with the two bridges? By the way, I will be away for a",
+          "You: week."));
 }
 
 // The team is asked for anew with each line. If that fails, the known one counts.

@@ -20,6 +20,8 @@ class SentMessages final : public Service<SentMessages, ServiceScopeType::Applic
   void Hear(const ServerJson& action);
   // To be called when the whole history was heard. Returns the messages that nobody has got, and forgets all.
   std::string TakeLost();
+  // What stands in the player's field, kept for him while he is in a level.
+  std::string Draft;
 
  private:
   struct Message {
