@@ -218,7 +218,7 @@ void List(auto& keys, HxidLinkData& link) {
 }
 void List(auto& keys, AuthMethodData& method) {
   keys("family", method.TrackingSource)("value2", method.AuthMethodId)("value1", method.AuthMethodUserId);
-  keys("kingdom", method.TosStatus);
+  keys("kingdom", method.TosStatus)("value3", method.Value3);
 }
 void List(auto& keys, DeviceTrackingData& device) {
   keys("value4", device.TrackerId)("value1", device.DeviceId)("family", device.Type)("kingdom", device.OsVersion);
@@ -257,7 +257,7 @@ void List(auto& keys, GameEconomyData& change) {
   keys("phylum", change.SourceType)("class", change.SourceId)("family", change.Family)("genus", change.Genus);
   keys("amount2", change.PaidAmountIfMixedSpend)("amount3", change.PaidStartingBalance);
   keys("amount4", change.PaidEndingBalance)("currency2", change.GameCurrencyCategory);
-  keys("currencyFlow", change.CurrencyFlow);
+  keys("currencyFlow", change.CurrencyFlow)("subdivision", change.Subdivision)("totalAmount", change.TotalAmount);
 }
 void List(auto& keys, PurchaseData& purchase) {
   constexpr int mdsClient = 495;
@@ -266,7 +266,7 @@ void List(auto& keys, PurchaseData& purchase) {
   keys("service_ts", purchase.ServiceTs)("status", purchase.Status)("transId", purchase.ProviderTransactionId);
   keys("amount1", purchase.AmountPurchased)("amount2", purchase.UsdAmount)("currency1", purchase.CurrencyPurchased);
   keys("local_amount", purchase.LocalAmount)("local_currency_code", purchase.LocalCurrency);
-  keys("overrideSnid", purchase.Snid)("receiptId", purchase.PaymentsReceiptId);
+  keys("overrideSnid", purchase.Snid)("overrideAppId", purchase.AppId)("receiptId", purchase.PaymentsReceiptId);
   keys("transactionType", purchase.TransactionType);
 }
 }  // namespace

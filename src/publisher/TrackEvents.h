@@ -101,6 +101,7 @@ struct AuthMethodData {
   int64_t AuthMethodId = -1;  // -1: unknown
   std::string AuthMethodUserId, TrackingSource = "publishing_sdk";
   std::optional<Agreement> TosStatus{};
+  Number Value3{};  // free for the game's own use
 };
 TrackEvent AuthMethod(const AuthMethodData& method);
 enum class DeviceIdType { Idfv, Idfa, GpsAdid, Aid, Duid };
@@ -150,6 +151,8 @@ struct GameEconomyData {
   Text SourceType{}, SourceId{}, Family{}, Genus{}, GameCurrencyCategory{};
   Number PaidAmountIfMixedSpend{}, PaidStartingBalance{}, PaidEndingBalance{};
   std::optional<TrackEvents::CurrencyFlow> CurrencyFlow{};
+  Text Subdivision{};
+  Number TotalAmount{};
 };
 TrackEvent GameEconomy(const GameEconomyData& change);
 
@@ -194,7 +197,7 @@ struct PurchaseData {
   PaymentStatus Status = PaymentStatus::Successful;
   std::string ProviderTransactionId;
   std::optional<double> AmountPurchased{}, UsdAmount{}, LocalAmount{};
-  Text CurrencyPurchased{}, LocalCurrency{}, Snid{}, TransactionType{};
+  Text CurrencyPurchased{}, LocalCurrency{}, Snid{}, AppId{}, TransactionType{};
   Number PaymentsReceiptId{};
 };
 TrackEvent PubSdkPurchase(const PurchaseData& purchase);

@@ -124,6 +124,9 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void OnGameStateLoaded() override { ChooseSeason(); }
   // Finds out which season is played now. To be called when the time or the catalogue may have changed that.
   void ChooseSeason();
+  // A test of the server that governs the season has begun, or has ended.
+  void OnAbTestReceived() { ChooseSeason(); }
+  void OnAbTestTerminated() { ChooseSeason(); }
 
   // ---- For the collection's own services
   // All changes of the album are made in here: they are stored in one write, with the report to the server. May be
