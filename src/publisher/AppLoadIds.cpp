@@ -5,6 +5,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Guid.h"
+#include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "foundation/texts/TextForm.h"
 
@@ -36,8 +37,15 @@ AppLoadIds::AppLoadIds() : _coldId(GenerateAppLoadId()) {
   _coldIdCounter = starts < std::numeric_limits<int64_t>::max() ? starts + 1 : 1;
   preferences.SetText(LastIdKey, std::to_string(_coldId));
   preferences.SetText(CounterKey, std::to_string(_coldIdCounter));
-  _paused = Engine::Instance().Paused.Subscribe(
-      {this, [this](bool sleeps) { RefreshWarmId(sleeps ? "OnAppPaused" : "OnAppResumed"); }});
+  _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) {
+    _state = sleeps ? Backgrounded : Foregrounded;
+    RefreshWarmId(sleeps ? "OnAppPaused" : "OnAppResumed");
+  }});
+  _focusChanged = Device::Instance().FocusChanged.Subscribe({this, [this](bool isFocused) {
+    if (_state == Backgrounded) return;
+    if (std::exchange(_state, isFocused ? Foregrounded : Inactive) == Inactive && isFocused)
+      RefreshWarmId("OnAppResumed");
+  }});
 }
 void AppLoadIds::RefreshWarmId(const char* reason) {
   _warmId = GenerateAppLoadId();

@@ -7,7 +7,8 @@
 
 namespace game {
 // Ids for the times in which the game is open: a cold one for each start of the process, and a warm one whenever it
-// sleeps, wakes or ends. They are random, negative and odd; the publisher's server uses the id less one.
+// sleeps, wakes, gets the player's attention back or ends. They are random, negative and odd; the publisher's server
+// uses the id less one.
 class AppLoadIds : public Life {
  public:
   AppLoadIds();
@@ -32,6 +33,7 @@ class AppLoadIds : public Life {
 
   std::optional<int64_t> _previousColdId;
   int64_t _coldId, _coldIdCounter, _warmId = 0, _warmIdCounter = 0;
-  Subscription _paused;
+  enum { Foregrounded, Inactive, Backgrounded } _state = Foregrounded;  // inactive: seen, but without focus
+  Subscription _paused, _focusChanged;
 };
 }  // namespace game

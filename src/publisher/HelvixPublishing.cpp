@@ -87,7 +87,6 @@ void HelvixPublishing::Start(bool isDebugMode, PublisherLogLevel logLevel) {
   Parts& parts = *_parts;
   parts.Settings.DebugMode = isDebugMode;
   parts.Settings.LogLevel.Set(logLevel);
-  PublisherLog::Instance().SetLevel(logLevel, isDebugMode);
   AppInfo::Instance();  // notes the first launch
   if (const auto cached = RemoteConfigProvider::GetCachedConfig()) parts.Apply(*cached);
   parts.Collected =

@@ -13,7 +13,7 @@ namespace {
 std::string WithoutSecrets(std::string text) {
   static const RE2 headers(R"((?im)^((?:authorization|cookie|set-cookie): ).*)");
   static const RE2 addresses(R"((?i)(access_token=)[^&\s"]*)");
-  static const RE2 members(R"re((?i)((?:token|secret)"\s*:\s*)(?:"(?:[^"\\]|\\.)*"?|[^\s"{}\[\],]+))re");
+  static const RE2 members(R"re((?i)((?:token|secret)"\s*:\s*)(?:"(?:[^"\\]|\\.)*"?|[\[{][^\]}]*|[^\s"\]},]+))re");
   for (const RE2* secret : {&headers, &addresses, &members}) RE2::GlobalReplace(&text, *secret, R"(\1***)");
   return text;
 }

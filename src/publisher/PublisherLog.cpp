@@ -1,6 +1,7 @@
 #include "publisher/PublisherLog.h"
 
 #include "foundation/logging/LogManager.h"
+#include "publisher/HelvixPublishing.h"
 
 namespace game {
 std::string_view NameOf(PublisherLogLevel level) {
@@ -8,11 +9,16 @@ std::string_view NameOf(PublisherLogLevel level) {
   return names[size_t(level)];
 }
 
+static bool IsShown(PublisherLogLevel level) {
+  HelvixPublishing* const kit = HelvixPublishing::Find();
+  const PublisherSettings* const settings = kit ? kit->Config() : nullptr;
+  return settings ? settings->DebugMode || level >= settings->LogLevel : level >= PublisherLogLevel::Warning;
+}
+
 // The game's log has the kit's errors as warnings, because they are no errors of the game.
 void PublisherLog::Write(PublisherLogLevel level, std::string text, std::source_location place) {
-  auto& log = Instance();
-  if (level >= log._level)
+  if (IsShown(level))
     LogManager::Log(level >= PublisherLogLevel::Warning ? LogLevel::Warning : LogLevel::Info, LogTag::Helvix, text);
-  log.Written({level, std::move(text), place});
+  Instance().Written({level, std::move(text), place});
 }
 }  // namespace game

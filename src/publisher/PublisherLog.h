@@ -3,8 +3,8 @@
 #include "publisher/PublisherSettings.h"
 
 namespace game {
-// The log of the publisher's kit. Lines go to the game's log from the level on that the game server has set, and to the
-// publisher's log service by rules of its own. No token or secret may be written here.
+// The log of the publisher's kit. Lines go to the game's log from PublisherSettings::LogLevel on, and to the publisher's
+// log service by rules of its own. No token or secret may be written here.
 class PublisherLog final : public Service<PublisherLog, ServiceScopeType::GeneralApplicationScope> {
  public:
   struct Line {
@@ -14,12 +14,7 @@ class PublisherLog final : public Service<PublisherLog, ServiceScopeType::Genera
   };
   static void Write(PublisherLogLevel level, std::string text,
                     std::source_location place = std::source_location::current());
-  // In debug mode all is written.
-  void SetLevel(PublisherLogLevel level, bool isDebugMode) { _level = isDebugMode ? PublisherLogLevel::Trace : level; }
   Event<const Line&> Written;
-
- private:
-  PublisherLogLevel _level = PublisherLogLevel::Warning;
 };
 std::string_view NameOf(PublisherLogLevel level);  // "warning"
 }  // namespace game

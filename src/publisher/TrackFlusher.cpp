@@ -24,7 +24,9 @@ void TrackFlusher::Start() {
     if (Now() - _windowStart > double(_settings.MaxFlushingInterval)) _windowStart = Now();
   }});
   _paused = Engine::Instance().Paused.Subscribe({this, [this](bool) { FlushNow(); }});
-  _unfocused = Device::Instance().Unfocused.Subscribe({this, [this] { FlushNow(); }});
+  _focusChanged = Device::Instance().FocusChanged.Subscribe({this, [this](bool isFocused) {
+    if (!isFocused) FlushNow();
+  }});
   Routines::Instance().Start(FlushWhenDue());
 }
 

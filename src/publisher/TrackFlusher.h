@@ -42,6 +42,6 @@ class TrackFlusher : public RoutineOwner {
   static constexpr double Never = -std::numeric_limits<double>::infinity();
   double _windowStart = Never;  // since when events are collected, in real seconds
   double _nextTry = Never;
-  Subscription _added, _paused, _unfocused;
+  Subscription _added, _paused, _focusChanged;
 };
 }  // namespace game

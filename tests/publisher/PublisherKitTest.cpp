@@ -6,6 +6,7 @@
 #include "publisher/AppInfo.h"
 #include "publisher/HelvixIdentityCalls.h"
 #include "publisher/HelvixPublishing.h"
+#include "publisher/HttpLog.h"
 #include "publisher/OsmirClient.h"
 #include "publisher/PublisherLog.h"
 #include "publisher/TrackEvents.h"
@@ -16,6 +17,7 @@ namespace game {
 namespace {
 using testing::AllOf;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -51,6 +53,18 @@ TEST(PublisherKit, LogsWhatItAsksAndHearsWithoutSecrets) {
   for (const std::string& line : log.Lines) {
     EXPECT_LE(line.size(), 1024u + 500);
     EXPECT_THAT(line, AllOf(Not(HasSubstr("JWT.")), Not(HasSubstr("a secret"))));
+  }
+}
+
+TEST(PublisherKit, HidesSecretsInWhateverFormTheyCome) {
+  const std::string filler(1000, 'x');
+  const std::string bodies[] = {R"({"token":["JWT.a","JWT.b"],"id":7})", R"({"secret" : {"value":"JWT.a"},"id":7})",
+                                R"({"refreshToken":"a\"JWT.","id":7})",
+                                R"({"id":7,"x":")" + filler + R"(","token":"JWT.abcdefghijklmnopq"})"};
+  for (const std::string& body : bodies) {
+    const std::string line =
+        HttpLog::Describe({.Url = "https://a/?access_token=JWT.+/=&b=1", .Body = body, .Headers = {}, .SaveTo = {}});
+    EXPECT_THAT(line, AllOf(Not(HasSubstr("JWT.")), HasSubstr("\"id\":7"), HasSubstr("&b=1")));
   }
 }
 
@@ -114,6 +128,13 @@ TEST(PublisherKit, WorksAsTheGameHasSetIt) {
   Bridge().SetRemoteConfigData(On);
   run.Pass(1);
   EXPECT_THAT(run.Line().Requests.at(0).Headers, Contains(std::pair<std::string, std::string>("client-id", "13")));
+
+  std::vector<std::string> shown;
+  const auto listener = Log::Listen([&](LogKind, std::string_view line) { shown.emplace_back(line); });
+  PublisherLog::Write(PublisherLogLevel::Info, "hidden");
+  config.LogLevel.Set(PublisherLogLevel::Info);
+  PublisherLog::Write(PublisherLogLevel::Info, "shown");
+  EXPECT_THAT(shown, ElementsAre(HasSubstr("shown")));
 }
 
 TEST(PublisherKit, SendsAtOnceWhatWaitsWhenThePlayerLooksElsewhere) {
@@ -125,9 +146,13 @@ TEST(PublisherKit, SendsAtOnceWhatWaitsWhenThePlayerLooksElsewhere) {
   Earn(1);
   run.Pass(1);
   EXPECT_THAT(run.Names(), IsEmpty());
-  Device::Instance().Unfocused();
+  Device::Instance().FocusChanged(false);
   run.Pass(1);
-  EXPECT_THAT(run.Names(), Contains("economy.game_economy.1.0.3"));
+  EXPECT_THAT(run.Names(), ElementsAre("economy.game_economy.1.0.3"));
+  run.Line().Heard().All.clear();
+  Device::Instance().FocusChanged(true);
+  run.Pass(30);
+  EXPECT_THAT(run.Names(), Contains("count.warm_app_load_id.1.0.0"));
 }
 
 // Only earlier versions of the kit have stored such events.

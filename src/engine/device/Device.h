@@ -66,8 +66,9 @@ class Device : public Single<Device>, public Life {
   // The game was opened by this link. Do not trust it: anybody may have made it.
   Event<const std::string&> OpenedByLink;
 
-  // Something else has the player's attention. The game goes on, and may still be seen.
-  Event<> Unfocused;
+  // Something else has got the player's attention (false), or the game has it again. The game goes on all the time, and
+  // may still be seen.
+  Event<bool> FocusChanged;
 
   // Asks the system for the player's age. The answer is a text in the system's own format. A desktop asks the player.
   void AskAge(Callback<const std::string&> onAnswered);

@@ -163,7 +163,10 @@ void Canvas::DescribeDisplay() {
   facts.Displays = std::max(SDL_GetNumVideoDisplays(), 1);
   if (SDL_GetDisplayDPI(0, &facts.DotsPerInch, nullptr, nullptr)) facts.DotsPerInch = 0;
   facts.HasTouchScreen = SDL_GetNumTouchDevices() > 0;
-  const auto ask = [](unsigned what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+  const auto ask = [](unsigned what) {
+    const auto* answer = reinterpret_cast<const char*>(glGetString(what));
+    return std::string(answer ? answer : "");  // a phone may have taken the context away
+  };
   facts.GraphicsMaker = ask(GL_VENDOR);
   facts.GraphicsName = ask(GL_RENDERER);
   facts.GraphicsVersion = ask(GL_VERSION);
@@ -257,7 +260,8 @@ void Canvas::Read(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Device::Instance().Unfocused();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Device::Instance().FocusChanged(false);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Device::Instance().FocusChanged(true);
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) sleep(true);
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) sleep(false);
       break;
