@@ -69,7 +69,7 @@ bool PlayerChange::GoBack() {
   const int64_t before = Next();
   if (before == 0) return false;
   Store({before, 0, game::Guest(), GeneralDao::Instance().CurrentUserId(), LastSignIn(), Reason::NoProgress});
-  return true;
+  return IsStored();
 }
 bool PlayerChange::LeaveDeleted() {
   const int64_t current = GeneralDao::Instance().CurrentUserId();
@@ -103,6 +103,7 @@ std::optional<PlayerChange> PlayerChange::CarryOut() {
   general.Write([&] {
     general.CurrentUserId.Set(due->To);
     general.OldUserId.Set(due->Old);
+    general.IsFullBanned.Set(false);  // the server says it of each player anew
     general.SetValue(GuestKey, due->Guest);
     if (due->Why == Reason::SignIn) general.SetValue(ProviderKey, int(due->Account));
     general.SetValue(DueKey, std::string());

@@ -25,8 +25,8 @@ struct PlayerChange {
 
   static void SignIn(int64_t userId, SocialAccountType account);
   static void SignOut();
-  // Goes back to the player before, because the progress of the one who has just signed in could not be loaded. False
-  // if there is nobody to go back to.
+  // Goes back to the player before, because the progress of the one who has just signed in could not be loaded, or
+  // because he is banned. False if there is nobody to go back to, or no room on the disk for the change.
   [[nodiscard]] static bool GoBack();
   // Leaves the present player, because the server has deleted him. False if nobody else has played here.
   [[nodiscard]] static bool LeaveDeleted();

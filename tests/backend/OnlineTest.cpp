@@ -1,10 +1,13 @@
 // The whole game against a server of its own, over real HTTP.
+#include <AbAndSegment/abTestResult.pb.h>
+#include <WelcomeBack/getWelcomeBackInfoResponseMessage.pb.h>
 #include <gmock/gmock.h>
 #include <loginRequestMessage.pb.h>
 
 #include <random>
 #include <span>
 
+#include "abtest/AbTestService.h"
 #include "backend/GameBackendService.h"
 #include "backend/commands/GetForbiddenWordsCommand.h"
 #include "backend/commands/SetDevicePerformanceCommand.h"
@@ -16,6 +19,7 @@
 #include "engine/device/Device.h"
 #include "engine/text/TextRenderer.h"
 #include "events/crownrush/CrownRushEventService.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "foundation/texts/TimeUtils.h"
 #include "levels/session/LevelStartUtils.h"
 #include "mainscene/MainSceneUI.h"
@@ -126,6 +130,36 @@ TEST(Online, WhatWasPaidForStaysWhereAnotherDeviceWasFaster) {
     EXPECT_EQ(known.coins(), 590);
     EXPECT_GT(known.unlimitedlife(), 3600 + 500);
     EXPECT_EQ(known.data(), itsMark | markOfNoAds);
+  }
+}
+
+// The line breaks when the gift comes, and another device is faster.
+TEST(Online, WhatTheServerGivesOnceStaysWhereAnotherDeviceWasFaster) {
+  for (const bool isDailyBonus : {true, false}) {
+    SCOPED_TRACE(isDailyBonus ? "daily bonus" : "gift for coming back");
+    GameServer server;
+    HeadlessGame game({.Level = 25, .Files = server.Settings()});
+    game.Run(1);
+    auto& inventory = InventoryService::Instance();
+    auto breaking = inventory.OnCoinsAmountChanged.Subscribe([] { Device::Instance().SetNetwork(Reachability::None); });
+    pb::GetWelcomeBackInfoResponseMessage absence;
+    absence.set_duration(30 * 86'400);
+    if (isDailyBonus) {
+      DailyBonusService::Instance().InformDailyBonusAvailability(true);
+      DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Coin, 200});
+    } else {
+      server.Reply(pb::GET_WELCOME_BACK_INFO_MSG, absence);
+      AbTestService::Instance().OnAbTestListReceived({});
+      GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync);
+    }
+    game.RunUntil([&] { return inventory.Coins() == 300; });
+    breaking.End();
+    absence.set_status(1);
+    server.Reply(pb::GET_WELCOME_BACK_INFO_MSG, absence);
+    server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(90); });
+    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    game.Run(40);
+    EXPECT_EQ(server.Known().State.inventory().coins(), 290);
   }
 }
 

@@ -97,7 +97,8 @@ TEST_F(PingTest, WhoMovesTheClockLosesHisLives) {
 
 TEST_F(PingTest, AClockThatWasMovedBeforeTheStartLeavesFreeBoostersAlone) {
   Ping(WithClockCheck("true"));
-  InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedTimeBooster, 86'400);
+  constexpr int twoDays = 172'800;
+  InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedTimeBooster, twoDays);
   Game.Run(1);
   int64_t ahead = 0;
   for (const int hours : {24, -120}) {
@@ -109,7 +110,8 @@ TEST_F(PingTest, AClockThatWasMovedBeforeTheStartLeavesFreeBoostersAlone) {
     ScopeManager::Instance().WaitAndRestart();
     Game.RunUntil([] { return HeadlessGame::TopDialog<TimeHackWarningDialog>(); });
     const auto boosters = InventoryService::Instance().GetItemData(InventoryType::UnlimitedTimeBooster);
-    EXPECT_NEAR(double(boosters.GetRemainingTime()), 86'400, 60) << "moved by " << hours << " hours";
+    EXPECT_NEAR(double(boosters.GetRemainingTime()), twoDays, 60) << "moved by " << hours << " hours";
+    Game.TapInDialog("Content/Continue");
   }
 }
 

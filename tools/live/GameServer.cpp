@@ -248,6 +248,7 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
     case pb::PING_MSG: {
       pb::PingResponseMessage reply;
       reply.set_secondssinceepoch(LiveClock::Now());
+      reply.set_isfullbanned(player.IsBanned);
       return reply.SerializeAsString();
     }
     case pb::LOGIN_MSG: {

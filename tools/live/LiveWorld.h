@@ -45,6 +45,7 @@ struct LivePlayer {
   int SyncId = 0;
   std::string Device = {};      // the one that has made the last change
   std::time_t DeletedFrom = 0;  // 0 unless he wants his account deleted
+  bool IsBanned = false;
   // What a full sync hands out. If no other device has changed it, the game has only missed an answer, and the
   // inventory that it sends counts.
   game::pb::SyncFullResponseMessage State = {};

@@ -2,7 +2,10 @@
 
 #include "database/dao/GeneralDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "player/PlayerChange.h"
 #include "startup/gates/BlockingDialogs.h"
+#include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -26,6 +29,9 @@ void FullBanUtils::OnFullBanResponseReceived(bool isBanned) {
   TryShowFullBanDialog();
 }
 void FullBanUtils::TryShowFullBanDialog() {
-  if (GeneralDao::Instance().IsFullBanned()) ShowOnce<FullBannedDialog>("Dialogs/FullBannedDialog");
+  const bool isStarting = !SceneManager::Instance().ActiveScene();  // the next scene asks again
+  if (isStarting || !GeneralDao::Instance().IsFullBanned()) return;
+  if (PlayerChange::GoBack()) return ScopeManager::Instance().WaitAndRestart();
+  ShowOnce<FullBannedDialog>("Dialogs/FullBannedDialog");
 }
 }  // namespace game

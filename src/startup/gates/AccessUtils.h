@@ -8,7 +8,8 @@ class CountryRestrictionUtils {
   static void TryShowCountryRestrictionPopup();
 };
 
-// Remembers whether the server has banned the player. While he is banned, a dialog tells him so and ends the play.
+// Remembers whether the server has banned the player. Only his account is banned, so whoever has played here before it
+// goes on. If there is nobody, a dialog says it and ends the play.
 class FullBanUtils {
  public:
   static void OnFullBanResponseReceived(bool isBanned);

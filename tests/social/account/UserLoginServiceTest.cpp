@@ -331,6 +331,41 @@ TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
   EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
 }
 
+TEST(UserLoginServiceTest, ABannedAccountLocksNobodyElseOut) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  const auto setBanned = [&](bool isBanned) {
+    server.Visit([&](LiveWorld& world) { world.Player(2002).IsBanned = isBanned; });
+  };
+  for (const bool isPlaying : {false, true}) {
+    SCOPED_TRACE(isPlaying ? "banned during a level" : "banned before he signs in");
+    setBanned(!isPlaying);
+    SignInBen(server);
+    ScopeManager::Instance().WaitAndRestart();
+    if (isPlaying) {
+      game.ReadResult();
+      SceneManager::Instance().OpenGameplayScene();
+      game.RunUntilSceneIsOpen();
+      setBanned(true);
+      game.Engine().NotifyPause(true);
+      game.Run(1);
+      game.Engine().NotifyPause(false);
+      game.RunUntil([] { return GeneralDao::Instance().IsFullBanned(); });
+      Device::Instance().SetNetwork(Reachability::None);  // nobody can say that the other player is not banned
+    }
+    game.RunUntil([] {
+      return HeadlessGame::TopDialog<LoginResultDialog>() &&
+             HeadlessGame::TextInDialog("Content/Title/Text") == "Oops!";
+    });
+    game.ReadResult();
+    EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
+    EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  }
+}
+
 // An earlier version of the game has signed him in, and has not noted with whom.
 TEST(UserLoginServiceTest, WhoComesBackAfterAnUpdateIsToldWhy) {
   Accounts server;
