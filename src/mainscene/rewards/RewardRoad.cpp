@@ -18,23 +18,9 @@ void RewardRoad::Show(const std::vector<RewardData>& rewards, int claimedCount) 
     entry.Initialize(step + 1, rewards[size_t(step)], step < claimedCount, step == last, *_area);
     _rows->AddChild(*entry.Object().Get<RectFrame>());
   }
-  FitHeight();
+  _area->FitHeight(_around);
   if (last >= 0)
     _area->ScrollContentToPositionImmediate(-_rows->EntryPosition(last - std::clamp(claimedCount, 0, last)).y);
-}
-
-// Shortens the dialog if the rewards do not fill it, and keeps it in the middle of the screen.
-void RewardRoad::FitHeight() {
-  const float spare = Object().Get<RectFrame>()->Size().y - _rows->GetHeight();
-  if (spare <= 0) return;
-  const auto shorten = [spare](RectFrame& frame) {
-    frame.SetSize(frame.Size() - Vec2(0, spare));
-    frame.Object().SetLocalPosition(frame.Object().LocalPosition() + Vec3(0, spare / 2, 0));
-  };
-  shorten(*Object().Get<RectFrame>());
-  for (const auto& frame : _around) shorten(*frame);
-  SceneObject& content = *Object().Parent();
-  content.SetLocalPosition(content.LocalPosition() - Vec3(0, spare / 2, 0));
 }
 
 Routine RewardRoad::ShowWhole() {

@@ -19,8 +19,6 @@ class RewardRoad final : public Component {
   Routine ShowWhole();
 
  private:
-  void FitHeight();
-
   std::string _entry, _lastEntry;  // templates with a MarathonDialogRewardEntry
   Ref<VerticalScrollableMaskArea> _area;
   Ref<VerticalDefaultScrollContent> _rows;

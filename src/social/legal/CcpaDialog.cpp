@@ -59,6 +59,8 @@ void CcpaDialog::RepositionTexts() {
   _scrollContent->AddSpace(gap);
   AddText(*_legalText2, "ccpa_text_2");
   _scrollContent->AddSpace(0.2f);
+  SceneObject& save = _saveButton->Object();
+  save.SetLocalPosition(save.LocalPosition() + Vec3(0, _scrollableArea->FitHeight({_panel}), 0));
 }
 
 void CcpaDialog::Save() {

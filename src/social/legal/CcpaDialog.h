@@ -31,13 +31,13 @@ class CcpaDialog final : public DialogBase {
   Ref<ActionButton> _closeButton;
   Ref<ButtonWithLoadingView> _saveButton;
   Ref<ToggleButton> _toggleButton;
-  Ref<RectFrame> _toggledTextContainer;
+  Ref<RectFrame> _panel, _toggledTextContainer;
   Ref<VerticalScrollableArea> _scrollableArea;
   Ref<VerticalDefaultScrollContent> _scrollContent;
   Ref<engine::TextRenderer> _legalText1, _toggleText, _legalText2;
   int64_t _stateChangeTime = 0;  // in Unix milliseconds
   bool _isInitiallyToggled = false, _isWaitingForResponse = false;
-  FIELDS(DialogBase, _closeButton, _saveButton, _toggleButton, _toggledTextContainer, _scrollableArea, _scrollContent,
-         _legalText1, _toggleText, _legalText2)
+  FIELDS(DialogBase, _closeButton, _saveButton, _toggleButton, _panel, _toggledTextContainer, _scrollableArea,
+         _scrollContent, _legalText1, _toggleText, _legalText2)
 };
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 #include "ui/input/InputListener.h"
 
 namespace game {
@@ -29,6 +30,20 @@ void VerticalScrollableArea::ScrollContentToSide(float duration, bool toTop, Cal
 }
 void VerticalScrollableArea::ScrollContentToEntry(float duration, int index, Ease ease) {
   ScrollContentToPosition(duration, -_content->EntryPosition(index).y, ease);
+}
+float VerticalScrollableArea::FitHeight(const std::vector<Ref<RectFrame>>& around) {
+  auto& window = *Object().Get<RectFrame>();
+  const float spare = window.Size().y - _content->GetHeight();
+  if (spare <= 0) return 0;
+  const auto shorten = [spare](RectFrame& frame) {
+    frame.SetSize(frame.Size() - Vec2(0, spare));
+    frame.Object().SetLocalPosition(frame.Object().LocalPosition() + Vec3(0, spare / 2, 0));
+  };
+  shorten(window);
+  for (const auto& frame : around) shorten(*frame);
+  SceneObject& dialog = *Object().Parent();
+  dialog.SetLocalPosition(dialog.LocalPosition() - Vec3(0, spare / 2, 0));
+  return spare;
 }
 
 void PoolableScrollableArea::Created() {

@@ -1,5 +1,11 @@
 #pragma once
+#include <vector>
+
 #include "ui/scroll/ScrollableArea.h"
+
+namespace engine {
+class RectFrame;
+}
 
 namespace game {
 // A list that is pushed up and down. Its position is the content's local y, which grows while the list is pushed up, so
@@ -18,6 +24,10 @@ class VerticalScrollableArea : public ScrollableArea {
   // Moves to the start of the list, or else to its end, within that many seconds.
   void ScrollContentToSide(float duration, bool toTop, Callback<> onComplete = {}, Ease ease = Ease::OutQuad);
   void ScrollContentToEntry(float duration, int index, Ease ease = Ease::OutQuad);
+
+  // Shortens the dialog if the list does not fill its window, and keeps it in the middle of the screen. `around` is what
+  // is as tall as the list, such as the panel. Returns by how much things below the list have to move up.
+  float FitHeight(const std::vector<Ref<RectFrame>>& around);
 
  protected:
   Axis Along() const override { return Axis::Y; }

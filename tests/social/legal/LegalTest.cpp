@@ -6,6 +6,8 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/SystemSheet.h"
+#include "engine/scene/RectFrame.h"
+#include "engine/texts/Texts.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "player/PlayerChange.h"
 #include "social/account/AccountDeletionService.h"
@@ -70,6 +72,25 @@ TEST(LegalTest, AnOldAnswerDoesNotTakeBackANewChoice) {
   game.RunUntilSceneIsOpen();
   game.Run(1);
   EXPECT_FALSE(isForbidden()) << "home asks again";
+}
+
+TEST(LegalTest, ThePrivacyDialogIsAsTallAsItsWords) {
+  HeadlessGame game({.Level = 2});
+  for (const Language language : {Language::German, Language::Japanese}) {
+    Texts::Instance().SetCurrent(language);
+    CcpaDialog::Open();
+    game.Run(1);
+    SceneObject& dialog = HeadlessGame::TopDialog<CcpaDialog>()->Object();
+    const auto edge = [&dialog](const char* path, float side) {
+      SceneObject& object = *dialog.Find(path);
+      return object.Position().y + side * object.Get<RectFrame>()->Size().y / 2;
+    };
+    const float words = edge("Content/Area/Rows/Text2", -1), save = edge("Content/Save", 1);
+    EXPECT_GT(words, save);
+    EXPECT_LT(words, save + 0.8f) << "a hole above the button";
+    EXPECT_GT(edge("Content/Save", -1), edge("Content/Panel", -1));
+    DialogService::Instance().CloseAllDialogsSilent();
+  }
 }
 
 TEST(LegalTest, OnlyAnAgeThatThePhoneHasSaidBarsTheWay) {
