@@ -174,12 +174,12 @@ class Story {
       case 'D':
         if (!_disk) _disk.emplace(word == 'F' ? 2'000'000 : 0);
         break;
-      case 'E':
-        _disk.reset();
-        break;
       case 'T':
         Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::minutes(90));
         break;
+      case 'E':  // he has left the game to make room
+        _disk.reset();
+        [[fallthrough]];
       case 'P':
         _game->Engine().NotifyPause(true);
         _game->Frame();
