@@ -246,7 +246,7 @@ void BackendCommandHandler::PlayerDeleted() {
   if (!PlayerChange::LeaveDeleted()) return ResetUtils::WipeProgress();
   FailCommands(Cancelled);
   GameBackendService::Instance().ClearActiveCommands();
-  ScopeManager::Instance().WaitAndRestart();
+  if (PlayerChange::IsStored()) ScopeManager::Instance().WaitAndRestart();
 }
 void BackendCommandHandler::AuthenticationFailure() {
   LogManager::LogError(LogTag::Backend, "The server does not accept user {0}", _userId);

@@ -71,8 +71,6 @@ Routine GameBackendService::WaitAndSend() {
   SendWaitingGroups();
 }
 void GameBackendService::SendWaitingGroups() {
-  // The server may refuse a player soon after his login. Until the next one he plays as a newcomer.
-  _nextLoginTryTime = Clock::Instance().GameTime() + LoginPauseAfterSuccess;
   for (CommandGroup& group : std::exchange(_waitingCommandGroups, {})) {
     // If the server has recognised a player who has played here before, the login has opened his old data. Stored
     // commands (PriorityCommand) are then stored a second time, in that data.
@@ -87,6 +85,16 @@ void GameBackendService::CheckAndSendLoginMessage() {
   _nextLoginTryTime = now + LoginRequestInterval;
   _loginMessage = std::make_shared<LoginCommand>();
   BackendService::Instance().AddToSendQueue({{_loginMessage}, {}});
+}
+
+// The server may refuse a player soon after his login, and until the next one he plays as a newcomer. So that one may
+// follow soon, but only once a minute, in case the server refuses everybody.
+void GameBackendService::OnLoggedIn() {
+  _loginMessage = nullptr;
+  const double now = Clock::Instance().GameTime();
+  if (now < _nextEarlyLoginTime) return;
+  _nextEarlyLoginTime = now + LoginRequestInterval;
+  _nextLoginTryTime = now + LoginPauseAfterSuccess;
 }
 
 void GameBackendService::Ping() {

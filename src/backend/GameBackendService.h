@@ -25,8 +25,9 @@ class GameBackendService final : public Service<GameBackendService, ServiceScope
   // Cancels every command that was handed to BackendService. Commands that wait for the login go on waiting.
   void ClearActiveCommands();
 
-  // Called by LoginCommand when it has ended, so that another login can be sent.
+  // LoginCommand calls one of these when it has failed or succeeded, so that another login can be sent.
   void ClearActiveLoginCommand() { _loginMessage = nullptr; }
+  void OnLoggedIn();
   // Called by BackendCommandHandler when the server says that its state of the player is another one than ours.
   void OnOutOfSync(bool afterFullSync);
 
@@ -39,8 +40,8 @@ class GameBackendService final : public Service<GameBackendService, ServiceScope
 
   std::vector<CommandGroup> _waitingCommandGroups;
   Task _waitAndSendTask;
-  std::shared_ptr<Command> _loginMessage;  // on its way
-  double _nextLoginTryTime = 0;            // game time
+  std::shared_ptr<Command> _loginMessage;                 // on its way
+  double _nextLoginTryTime = 0, _nextEarlyLoginTime = 0;  // game time
   Task _fullSyncTask;
   double _fullSyncPause = 0;
   FocusService::FocusSubscription _focusChanged;

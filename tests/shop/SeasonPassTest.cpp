@@ -341,7 +341,8 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   server.Next({.Status = 0}, 1,
               pb::SET_PASS_STATE_MSG);  // the game misses which state the server has of his first claim
   Season().ShowJoinDialog();
-  game.TapInDialog("Content/Join");
+  game.Run(1);
+  game.PressBack();  // joins, as every button here does
   game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInfoDialog>(); });
   game.Run(2);  // the lesson begins
   game.TapInDialog("Content/List/Rows/RivetPassRewardEntry/Free/Claim");

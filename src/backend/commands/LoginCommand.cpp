@@ -25,7 +25,7 @@ void LoginCommand::FillLate(Request& request) const {
 
 void LoginCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Login reply arrived.");
-  GameBackendService::Instance().ClearActiveLoginCommand();
+  GameBackendService::Instance().OnLoggedIn();
   // A newcomer's progress becomes this player's, unless that player has played here before.
   const int64_t userBefore = GeneralDao::Instance().CurrentUserId();
   const bool hasPlayedHere = DatabaseHelperService::Instance().IsUserDatabaseExist(answer.user().userid());

@@ -30,20 +30,16 @@ static bool IsTakingPart() {
 void TeamBattleJoinDialog::Initialize() {
   const TeamBattleState state = Battle().State();
   _isFirstJoin = state == WaitingForTeamEventJoin;
-  const bool hasTeam = state != WaitingForTeamJoin;
+  _hasTeam = state != WaitingForTeamJoin;
   _infoText->SetText(
-      FastLocalize::Get(hasTeam ? "team_battle_join_pop_up_info" : "team_battle_join_pop_up_info_no_team"));
+      FastLocalize::Get(_hasTeam ? "team_battle_join_pop_up_info" : "team_battle_join_pop_up_info_no_team"));
   _joinButton->SetText(FastLocalize::Get("team_goal_join"));
-  _joinButton->AssignAction({this, [this, hasTeam] {
-    if (hasTeam) return Join(true);
+  _joinButton->AssignAction({this, [this] {
+    if (_hasTeam) return Join(true);
     Close();
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::TeamBattle);
   }});
-  // As long as the lesson is due, closing the dialog joins as well: the team takes part, and the lesson comes.
-  _closeButton->AssignAction({this, [this, hasTeam] {
-    const bool joins = hasTeam && Battle().IsLessonDue();
-    joins ? Join(false) : Close();
-  }});
+  _closeButton->AssignAction({this, [this] { Leave(); }});
   _timer->Initialize([] { return Battle().RemainingTime(); }, {});
   Battle().OnJoinDialogShown();
   AudioService::Instance().Play(AudioTag::Badge_Appear);
@@ -53,6 +49,16 @@ void TeamBattleJoinDialog::Destroyed() {
   _waiting.Kill();
 }
 
+bool TeamBattleJoinDialog::CloseByBackButton() {
+  if (!_closeButton->CanBeTouched()) return false;
+  Leave();
+  return true;
+}
+// As long as the lesson is due, closing the dialog joins as well: the team takes part, and the lesson comes.
+void TeamBattleJoinDialog::Leave() {
+  const bool joins = _hasTeam && Battle().IsLessonDue();
+  joins ? Join(false) : Close();
+}
 void TeamBattleJoinDialog::Join(bool isWanted) {
   const Callback<> open{this, [this, isWanted] {
     const bool isLessonDue = Battle().IsLessonDue();

@@ -20,6 +20,11 @@ void RivetPassJoinDialog::Initialize() {
   _loadingAnimationContainer->Show(false);
 }
 
+bool RivetPassJoinDialog::CloseByBackButton() {
+  if (!_closeButton->CanBeTouched()) return false;
+  Join();
+  return true;
+}
 void RivetPassJoinDialog::Join() {
   SetInteractionsActive(false);
   _startText->SetActive(false);

@@ -7,10 +7,11 @@ class ActionButton;
 class DialogTimer;
 class LoadingAnimationContainer;
 
-// Invites the player to a new season pass. Every button joins it, also the close button.
+// Invites the player to a new season pass. Every button joins it, also the close button and the back key.
 class RivetPassJoinDialog final : public DialogBase {
  public:
   void Initialize();
+  bool CloseByBackButton() override;
 
  private:
   void Join();

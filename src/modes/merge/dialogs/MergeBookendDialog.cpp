@@ -28,6 +28,9 @@ void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
     Close();
   }});
 }
+bool MergeBookendDialog::CloseByBackButton() {
+  return _closeButton->CanBeTouched() && DialogBase::CloseByBackButton();
+}
 void MergeBookendDialog::OnCloseAnimationCompleted() {
   DialogBase::OnCloseAnimationCompleted();
   std::exchange(_onContinue, {})();

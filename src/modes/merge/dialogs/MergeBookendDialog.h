@@ -16,6 +16,7 @@ class MergeBookendDialog final : public DialogBase {
  public:
   // `onContinue` is called after the large button has closed the dialog; that of a farewell however it was closed.
   void Initialize(Callback<> onContinue, bool canClose = true);
+  bool CloseByBackButton() override;                     // if the close button is there
   bool HasBackground() const override { return false; }  // its loader darkens the screen
 
  protected:
