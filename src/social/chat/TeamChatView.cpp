@@ -52,6 +52,8 @@ void TeamChatView::Initialize() {
   }});
   _heard.push_back(_inputField->OnWritingEnded.Subscribe({this, [this] { HideKeyboard(); }}));
   _heard.push_back(_inputField->OnSubmitted.Subscribe({this, [this] { SendChatMessage(); }}));
+  // What he has begun to write is for this team alone.
+  _heard.push_back(SocialService::Instance().OnTeamLeave.Subscribe({this, [this] { _inputField->SetText(""); }}));
   _heard.push_back(ProfileService::Instance().OnModelChange.Subscribe(
       {this, [this](const ProfileViewModel& look) { _senders.SetLook(UserService::Instance().UserId(), look); }}));
   for (const ChatBanner& banner : Listed<ChatBanner>::All()) {
@@ -262,7 +264,7 @@ void TeamChatView::HideKeyboard() {
 static std::string TakeMessage(std::string& text) {
   std::string message = ForeignText::Shown(text, ForeignText::ChatMessage);
   const size_t space = text.rfind(' ', message.size());
-  if (message.size() < text.size() && space != text.npos && space > 0) message.resize(space);
+  if (message.size() < text.size() && space != text.npos && space > text.find_first_not_of(' ')) message.resize(space);
   text.erase(0, text.find_first_not_of(' ', message.size()));
   return message;
 }

@@ -8,7 +8,10 @@
 
 namespace game {
 SentMessages::SentMessages() {
-  _left = SocialService::Instance().OnTeamLeave.Subscribe({this, [this] { _messages.clear(); }});
+  _left = SocialService::Instance().OnTeamLeave.Subscribe({this, [this] {
+    _messages.clear();
+    Draft.clear();
+  }});
 }
 
 void SentMessages::Send(const std::string& message, const Callback<>& onSilence) {
