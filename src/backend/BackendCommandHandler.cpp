@@ -177,6 +177,9 @@ void BackendCommandHandler::SuccessCommands(const pb::Response& response) {
                                         SuccessCommandsAsync(shared_from_this(), response));
     return;
   }
+  // The ping beside a full sync may ask for another one, which has to tell what this one brings.
+  LockHold waiting;
+  if (SyncFullCommand::IsIn(_commandGroup)) waiting = BackendService::Instance().HoldNewGroups();
   for (size_t i = 0; i < _commandGroup.Commands.size(); ++i) SuccessCommand(response, i);
   TellStoredCommands();
 }

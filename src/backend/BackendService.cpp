@@ -26,7 +26,8 @@ std::string BackendService::BaseUri() {
 }
 
 void BackendService::AddToSendQueue(CommandGroup group) {
-  if (_currentRequestHandler || !_commandGroups.empty()) return _commandGroups.push_back(std::move(group));
+  if (_currentRequestHandler || _newGroups.IsLocked() || !_commandGroups.empty())
+    return _commandGroups.push_back(std::move(group));
   PerformSend(std::move(group));
 }
 

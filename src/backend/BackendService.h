@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "backend/CommandGroup.h"
+#include "foundation/containers/LockCounter.h"
 #include "foundation/scopes/Service.h"
 
 namespace game {
@@ -16,6 +17,8 @@ class BackendService final : public ComponentService<BackendService, ServiceScop
 
   // Sends the group at once when no request is on its way. Otherwise the group waits for its turn.
   void AddToSendQueue(CommandGroup group);
+  // While this is held, new groups wait for the next frame.
+  LockHold HoldNewGroups() { return _newGroups.Hold(); }
   // The groups that wait for their turn, oldest first.
   const std::deque<CommandGroup>& GetMessageQueue() const { return _commandGroups; }
   // Cancels all waiting groups and the request that is on its way.
@@ -31,6 +34,7 @@ class BackendService final : public ComponentService<BackendService, ServiceScop
   void PerformSend(CommandGroup group);
 
   std::deque<CommandGroup> _commandGroups;
+  LockCounter _newGroups{"New Command Groups"};
   std::shared_ptr<BackendCommandHandler> _currentRequestHandler;
   int _requestNo = 0;
 };

@@ -66,7 +66,7 @@ class DatabaseService final : public Life, public IService {
   bool GiveUpReserve() const;
 
   const std::string _name;
-  const std::filesystem::path _reserve;  // one for all databases of a folder, made anew at each start
+  const std::filesystem::path _reserve;  // one for all databases of a folder, made anew when there is room
   const std::thread::id _thread = std::this_thread::get_id();
   std::unique_ptr<Connection> _connection;
   bool _hasRefused = false;  // the disk has refused a write, and the latest changes are only in memory

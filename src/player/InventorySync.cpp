@@ -9,9 +9,11 @@
 #include "backend/HomeCommands.h"
 #include "backend/PriorityCommandService.h"
 #include "backend/commands/SyncInventoryCommand.h"
+#include "database/DatabaseHelperService.h"
 #include "database/UserProperty.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
+#include "engine/Engine.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/CardPacks.h"
 #include "player/InventoryService.h"
@@ -106,7 +108,12 @@ std::string InventorySync::Given() {
   return GivenOnce();
 }
 void InventorySync::ForgetGiven(const std::string& told) {
-  if (const std::string all = Given(); !told.empty() && all.starts_with(told)) GivenOnce.Set(all.substr(told.size()));
+  const std::string all = Given();
+  if (told.empty() || !all.starts_with(told)) return;
+  GivenOnce.Set(all.substr(told.size()));
+  // A phone that remembers them after a loss of power would grant them once more. A full sync is one write, and nothing
+  // can be secured before its end.
+  Engine::Instance().PostToMain([] { DatabaseHelperService::SecureUserDatabase(); });
 }
 // What is granted anew stays noted until the server has heard of it from this phone.
 void InventorySync::SettleGiven(const pb::InventoryMetaData& inventory, const std::string& told) const {

@@ -25,6 +25,11 @@ void SetLastLifeUsedTime(int64_t time) {
 }
 // Whether the level that was begun last has cost a life. The first level and free times cost none.
 constexpr UserProperty<bool> IsLevelPaid{"level_paid"};
+// That level has not begun yet. If the game ends before it does, the player has paid for nothing.
+constexpr UserProperty<bool> IsLevelAwaited{"level_awaited"};
+void StopAwaitingLevel() {
+  if (IsLevelAwaited()) IsLevelAwaited.Set(false);
+}
 
 int Delayed(InventoryType type) {
   return DelayedRewardService::Instance().GetDelayedRewardAmount(type);
@@ -47,13 +52,21 @@ void LifeService::Initialize() {
 // Reads the lives from the inventory only for another player. After a moved clock the player has none here, while the
 // inventory still has them.
 void LifeService::OnMainSceneInitialize() {
-  const bool isCalledHome = std::exchange(_isLevelRunning, false);
+  const bool isNotLost = std::exchange(_isLevelRunning, false) || IsLevelAwaited();
   if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId)
     return ResetLivesFromInventory();
-  if (!isCalledHome || !IsLevelPaid()) return;
-  // The player was called home from a level that he has not lost, mostly by a full sync. He gets its life back.
+  if (!isNotLost || !IsLevelPaid()) return;
+  // The player was called home from a level that he has not lost, mostly by a full sync, or the game was killed while it
+  // loaded. He gets its life back.
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
   UpdateCurrentLifeStates();
+}
+void LifeService::OnLevelStart() {
+  StopAwaitingLevel();
+}
+void LifeService::OnLevelEnd() {
+  _isLevelRunning = false;
+  StopAwaitingLevel();
 }
 void LifeService::OnFullSync() {
   // The inventory of the other phone has not paid for this level, so there is no life to give back.
@@ -158,6 +171,7 @@ void LifeService::UseLife() {
   UserPropertiesDao::Instance().Write([] {
     InventoryService::Instance().TrySpendItemAmount(InventoryType::Life, 1);
     IsLevelPaid.Set(true);
+    IsLevelAwaited.Set(true);
   });
   _isLevelRunning = true;
   UpdateCurrentLife();  // the countdown begins now, not with the next second
@@ -171,7 +185,7 @@ void LifeService::IncreaseToMaximumLives(const std::function<void()>& mark) {
 }
 
 void LifeService::OnTimeHack() {
-  _isLevelRunning = false;
+  OnLevelEnd();
   _currentLifeAmount = 0;
   InventoryService::Instance().SetItemAmount(InventoryType::UnlimitedLife, 0, {.Forced = true});
   SetLastLifeUsedTime(Now());

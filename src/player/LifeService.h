@@ -49,8 +49,9 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
 
   // Another player may have signed in since the home screen was last open.
   void OnMainSceneInitialize() override;
+  void OnLevelStart() override;
   void OnLevelResume() override { _isLevelRunning = true; }
-  void OnLevelEnd() override { _isLevelRunning = false; }
+  void OnLevelEnd() override;
   void OnFullSync() override;
   // The clock of the device was moved. The player has no lives until the server has said how many there are.
   void OnTimeHack() override;

@@ -22,6 +22,7 @@
 #include "events/dailybonus/DailyBonusService.h"
 #include "foundation/texts/TimeUtils.h"
 #include "levels/session/LevelStartUtils.h"
+#include "levels/session/PrelevelBoosterService.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
@@ -32,6 +33,7 @@
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/Story.h"
 #include "tools/live/GameServer.h"
+#include "ui/flow/FlowTaskService.h"
 
 using namespace game;
 using testing::Each;
@@ -279,6 +281,7 @@ TEST(Online, WhoIsCalledHomeFromALevelGetsOnlyTheLifeThatItHasCost) {
       player.State.mutable_inventory()->set_level(40);
       player.State.mutable_inventory()->set_life(lives);
       player.State.mutable_inventory()->set_lastlifeusedtime(int(std::time(nullptr)));
+      player.State.mutable_inventory()->set_prelevel2(3);
     });
   };
   play(4);
@@ -287,11 +290,16 @@ TEST(Online, WhoIsCalledHomeFromALevelGetsOnlyTheLifeThatItHasCost) {
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
   play(3);  // on the other phone, while this one begins a level
+  PrelevelBoosterService::Instance().SetBoostersForNextSession(false, true);
   ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
+  GameBackendService::Instance().RequestFullSync();  // the answer comes while the level loads
   game.RunUntil([] { return InventoryService::Instance().GetItemAmount(InventoryType::Life) == 3; });
   game.RunUntilSceneIsOpen();
   game.Run(1);
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster), 3);
+  const auto& lessons = FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay);
+  EXPECT_THAT(lessons.Tasks({.Upcoming = true}), testing::IsEmpty()) << "the first level's would come in the next one";
 }
 
 TEST(Online, CommandsOfOneGroupTravelTogether) {

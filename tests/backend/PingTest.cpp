@@ -95,6 +95,20 @@ TEST_F(PingTest, WhoMovesTheClockLosesHisLives) {
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
 }
 
+// The ping and a full sync travel together, since another phone has played meanwhile, and the clock was moved.
+TEST_F(PingTest, AMovedClockAndAnotherPhoneChangeNothingTwice) {
+  Ping(WithClockCheck("true"));
+  Game.Run(1);
+  Server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(90); });
+  auto answer = WithClockCheck("true");
+  answer.set_secondssinceepoch(TimeUtils::CurrentUtcTimeInSeconds() - 1000);
+  Server.Reply(pb::PING_MSG, answer);
+  GameBackendService::Instance().IsPingNeeded = true;
+  GameBackendService::Instance().RequestFullSync();
+  Game.Run(5);
+  EXPECT_EQ(InventoryService::Instance().Coins(), 90);
+}
+
 TEST_F(PingTest, AClockThatWasMovedBeforeTheStartLeavesFreeBoostersAlone) {
   Ping(WithClockCheck("true"));
   constexpr int twoDays = 172'800;

@@ -1,7 +1,9 @@
 // What the server can say about the player himself, in the whole game.
 #include <gmock/gmock.h>
 
+#include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "startup/gates/BlockingDialogs.h"
@@ -43,6 +45,10 @@ TEST_F(VerdictsTest, InSomeCountriesTheGameIsNotOffered) {
   Game.ExpectError("Restricted country detected");
   Hear({.Status = 451});
   EXPECT_TRUE(DialogService::Instance().IsDialogWithTypeActive<CountryRestrictionDialog>());
+  EXPECT_TRUE(KeyPrefsUtils::IsCountryRestricted());
+  GameBackendService::Instance().Ping();
+  Game.Run(0.1);
+  EXPECT_FALSE(KeyPrefsUtils::IsCountryRestricted()) << "he is back home";
 }
 
 TEST_F(VerdictsTest, ADeletedPlayerIsForgotten) {

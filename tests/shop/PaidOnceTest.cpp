@@ -296,6 +296,13 @@ struct PowerLoss {
   void (*Buy)(HeadlessGame& game, GameServer& server, const ShopPackage& bag);
   int Present = 0;
 };
+// Afterwards the server knows a later inventory than a phone that forgets these stars.
+void WinTwice(HeadlessGame& game) {
+  for (int i = 0; i < 2; ++i) {
+    InventoryService::Instance().AddItemAmount(InventoryType::Star, 1);
+    game.Run(5);
+  }
+}
 class PaidBeforeALossOfPower : public testing::TestWithParam<PowerLoss> {};
 TEST_P(PaidBeforeALossOfPower, IsNotLost) {
   LiveServer server(GetParam().Present ? "" : "webstore");
@@ -323,6 +330,14 @@ INSTANTIATE_TEST_SUITE_P(
                                 game.RunUntil([] { return !Store::Instance().Held().empty(); });
                                 game.RunUntil([] { return Store::Instance().Held().empty(); });
                               }},
+                    // The server has heard of the goods, but only a full sync tells the phone so.
+                    PowerLoss{"BeforeAFullSync",
+                              [](HeadlessGame& game, GameServer& server, const ShopPackage& bag) {
+                                server.Next({.Status = 0}, 1, pb::SYNC_INVENTORY_MSG);
+                                Buy(game, bag);
+                                game.Run(5);
+                                WinTwice(game);
+                              }},
                     // At the second question the server hands the order over, and its answer gets lost as well.
                     PowerLoss{"InTheWebStore",
                               [](HeadlessGame& game, GameServer& server, const ShopPackage& bag) {
@@ -333,6 +348,15 @@ INSTANTIATE_TEST_SUITE_P(
                                 GoToWebStore(game, bag, 0);
                                 game.RunUntil(
                                     [&] { return server.Known().Said[pb::VALIDATE_XSOLLA_PURCHASE_MSG].Times > 1; });
+                              }, WebPresent},
+                    // The server has heard of the goods, and of two changes since.
+                    PowerLoss{"InTheWebStoreLongAgo",
+                              [](HeadlessGame& game, GameServer&, const ShopPackage& bag) {
+                                game.RunUntil([&] {
+                                  return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId);
+                                });
+                                BuyInWebStore(game, bag, 0);
+                                WinTwice(game);
                               }, WebPresent}),
     [](const auto& info) { return info.param.Name; });
 

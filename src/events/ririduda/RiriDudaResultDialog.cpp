@@ -55,9 +55,7 @@ void RiriDudaResultDialog::ShowFail() {
   CloseButton().AssignAction(goOn);
 }
 bool RiriDudaResultDialog::CloseByBackButton() {
-  if (_timeout.IsRunning() || !CloseButton().Object().IsActive()) return false;
-  CloseButton().Click();
-  return true;
+  return !_timeout.IsRunning() && CloseButton().TryClick();
 }
 void RiriDudaResultDialog::Destroyed() {
   RiriDudaInfoDialog::Destroyed();

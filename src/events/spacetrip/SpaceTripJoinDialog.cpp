@@ -25,6 +25,9 @@ void SpaceTripJoinDialog::Initialize() {
   SpaceTripEventService::Instance().OnInfoOrJoinDialogShown();
 }
 
+bool SpaceTripJoinDialog::CloseByBackButton() {
+  return _closeButton->TryClick();
+}
 void SpaceTripJoinDialog::Join() {
   SetInteractionsActive(false);
   _startText->SetActive(false);

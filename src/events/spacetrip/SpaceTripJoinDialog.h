@@ -7,11 +7,12 @@ class ActionButton;
 class DialogTimer;
 class LoadingAnimationContainer;
 
-// Invites the player to a new space trip. Both buttons join, also the one that closes the dialog.
+// Invites the player to a new space trip. Both buttons join, also the one that closes the dialog, and the back key.
 class SpaceTripJoinDialog final : public DialogBase {
  public:
   static void Open();
   void Initialize();
+  bool CloseByBackButton() override;
 
  private:
   void Join();

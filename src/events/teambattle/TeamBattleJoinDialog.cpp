@@ -30,16 +30,20 @@ static bool IsTakingPart() {
 void TeamBattleJoinDialog::Initialize() {
   const TeamBattleState state = Battle().State();
   _isFirstJoin = state == WaitingForTeamEventJoin;
-  _hasTeam = state != WaitingForTeamJoin;
+  const bool hasTeam = state != WaitingForTeamJoin;
   _infoText->SetText(
-      FastLocalize::Get(_hasTeam ? "team_battle_join_pop_up_info" : "team_battle_join_pop_up_info_no_team"));
+      FastLocalize::Get(hasTeam ? "team_battle_join_pop_up_info" : "team_battle_join_pop_up_info_no_team"));
   _joinButton->SetText(FastLocalize::Get("team_goal_join"));
-  _joinButton->AssignAction({this, [this] {
-    if (_hasTeam) return Join(true);
+  _joinButton->AssignAction({this, [this, hasTeam] {
+    if (hasTeam) return Join(true);
     Close();
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::TeamBattle);
   }});
-  _closeButton->AssignAction({this, [this] { Leave(); }});
+  // As long as the lesson is due, closing the dialog joins as well: the team takes part, and the lesson comes.
+  _closeButton->AssignAction({this, [this, hasTeam] {
+    const bool joins = hasTeam && Battle().IsLessonDue();
+    joins ? Join(false) : Close();
+  }});
   _timer->Initialize([] { return Battle().RemainingTime(); }, {});
   Battle().OnJoinDialogShown();
   AudioService::Instance().Play(AudioTag::Badge_Appear);
@@ -50,14 +54,7 @@ void TeamBattleJoinDialog::Destroyed() {
 }
 
 bool TeamBattleJoinDialog::CloseByBackButton() {
-  if (!_closeButton->CanBeTouched()) return false;
-  Leave();
-  return true;
-}
-// As long as the lesson is due, closing the dialog joins as well: the team takes part, and the lesson comes.
-void TeamBattleJoinDialog::Leave() {
-  const bool joins = _hasTeam && Battle().IsLessonDue();
-  joins ? Join(false) : Close();
+  return _closeButton->TryClick();
 }
 void TeamBattleJoinDialog::Join(bool isWanted) {
   const Callback<> open{this, [this, isWanted] {

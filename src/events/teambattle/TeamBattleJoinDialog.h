@@ -21,14 +21,13 @@ class TeamBattleJoinDialog final : public DialogBase {
  private:
   // `isWanted`: the player has pressed the join button, and not closed the dialog.
   void Join(bool isWanted);
-  void Leave();
   void Fail();
 
   Ref<ButtonWithLoadingView> _joinButton;
   Ref<ActionButton> _closeButton;
   Ref<DialogTimer> _timer;
   Ref<TextRenderer> _infoText;
-  bool _isFirstJoin = false, _hasTeam = false;
+  bool _isFirstJoin = false;
   Sequence _waiting;
   FIELDS(DialogBase, _joinButton, _closeButton, _timer, _infoText)
 };

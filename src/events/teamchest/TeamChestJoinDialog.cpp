@@ -33,4 +33,7 @@ void TeamChestJoinDialog::Initialize(bool isFromChat) {
   TeamChestEventService::Instance().OnJoinDialogShown();
   AudioService::Instance().Play(AudioTag::Badge_Appear);
 }
+bool TeamChestJoinDialog::CloseByBackButton() {
+  return _closeButton->TryClick();
+}
 }  // namespace game

@@ -14,6 +14,7 @@ class TeamChestJoinDialog final : public DialogBase {
  public:
   // `isFromChat`: closing the dialog leads back to the chat.
   void Initialize(bool isFromChat);
+  bool CloseByBackButton() override;  // like the close button
 
  private:
   Ref<ActionButton> _joinButton, _closeButton;

@@ -217,6 +217,11 @@ void GameManager::LoseLevel(LevelEndReason reason) {
     LevelLostDialog::Open();
 }
 
+void GameManager::Quit() {
+  // The last goals may be vanishing, with no way to lose any more.
+  if (!GoalService::Instance().DoesRemainingGoalExist()) return OnItemRepositionSequenceCompleted();
+  LoseLevel(LevelEndReason::FailQuit);
+}
 void GameManager::Pause(bool pause) {
   auto& lock = GameplaySceneStateService::Instance().Pause;
   pause ? lock.Increase() : lock.Decrease();

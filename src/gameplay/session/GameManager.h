@@ -25,7 +25,7 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
   void OnItemRepositionSequenceCompleted();
   // Calls are counted: each `true` needs a `false`.
   void Pause(bool pause);
-  void Quit() { LoseLevel(LevelEndReason::FailQuit); }
+  void Quit();
   // After a bought offer.
   void ContinueLevel();
 

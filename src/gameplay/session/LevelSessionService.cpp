@@ -80,7 +80,10 @@ void LevelSessionService::GiveUpLevel(bool isResumed) {
     return Scenes::Instance().OpenMainScene();
   }
   const int spentLives = LifeService::Instance().State() == LifeState::Unlimited ? 0 : 1;
-  ClaimService::Instance().ClaimReward({InventoryType::Life, spentLives}, mark);
+  ClaimService::Instance().ClaimReward({InventoryType::Life, spentLives}, [mark] {
+    mark();
+    LifeService::Instance().OnLevelEnd();  // home must not give it back a second time
+  });
   ScopeManager::Instance().WaitAndRestart();
 }
 

@@ -183,7 +183,7 @@ void CoinFrenzyInfoDialog::Collect(const std::vector<RewardData>& claimed) {
   if (PurchaseClaimOperationsService::IsHomeOpen()) std::ranges::copy(claimed, std::back_inserter(_claimed));
 }
 bool CoinFrenzyInfoDialog::CloseByBackButton() {
-  return _closeButton->CanBeTouched() && DialogBase::CloseByBackButton();
+  return _closeButton->TryClick();
 }
 // When the offer's time is over, this claims all steps that are reached, however far the bars have filled.
 void CoinFrenzyInfoDialog::Close(bool animate) {

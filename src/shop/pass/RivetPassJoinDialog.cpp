@@ -21,9 +21,7 @@ void RivetPassJoinDialog::Initialize() {
 }
 
 bool RivetPassJoinDialog::CloseByBackButton() {
-  if (!_closeButton->CanBeTouched()) return false;
-  Join();
-  return true;
+  return _closeButton->TryClick();
 }
 void RivetPassJoinDialog::Join() {
   SetInteractionsActive(false);

@@ -167,8 +167,8 @@ Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> o
 void UserLoginService::OnSignedIn(SocialAccountType account, const SignInKit::Proof& proof, int consent,
                                   const pb::UserMetaData& user) {
   LogManager::LogInfo(LogTag::User, "Sign in with {} success", SocialAnalytics::NameOf(account));
-  if (consent != 1) ConsentUtils::ClearConsentData();
   if (ProviderOf(account).Keep(user, proof)) PlayerChange::SignIn(user.userid(), account);
+  if (consent != 1 && PlayerChange::IsStored()) ConsentUtils::ClearConsentData();
 }
 void UserLoginService::Fail(SocialAccountType account, const Callback<>& onEnded, const char* reason) {
   _signOperationInProgress = false;

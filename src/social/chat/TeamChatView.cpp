@@ -52,8 +52,6 @@ void TeamChatView::Initialize() {
   }});
   _heard.push_back(_inputField->OnWritingEnded.Subscribe({this, [this] { HideKeyboard(); }}));
   _heard.push_back(_inputField->OnSubmitted.Subscribe({this, [this] { SendChatMessage(); }}));
-  // What he has begun to write is for this team alone.
-  _heard.push_back(SocialService::Instance().OnTeamLeave.Subscribe({this, [this] { _inputField->SetText(""); }}));
   _heard.push_back(ProfileService::Instance().OnModelChange.Subscribe(
       {this, [this](const ProfileViewModel& look) { _senders.SetLook(UserService::Instance().UserId(), look); }}));
   for (const ChatBanner& banner : Listed<ChatBanner>::All()) {
@@ -123,9 +121,11 @@ void TeamChatView::Connect() {
 // Somebody may have joined since the server last told who is in the team. The history leaves out what strangers ask for,
 // so it waits for the answer. If none comes, the team counts as it was known.
 void TeamChatView::OpenLine() {
+  auto& social = SocialService::Instance();
+  // What he has begun to write is for one team alone, and he may have changed it on another phone.
+  if (SentMessages::Instance().ChangeTeam(social.TeamId())) _inputField->SetText("");
   SocketService::Instance().Connect();
   ++_showing->TeamQuestions;
-  auto& social = SocialService::Instance();
   social.GetTeamInfo(social.TeamId(),
                      {_showing.get(), [this](int, const pb::TeamData&) { --_showing->TeamQuestions; }});
 }

@@ -19,6 +19,9 @@ void CountryRestrictionUtils::OnCountryRestrictionResponseReceived() {
   KeyPrefsUtils::IsCountryRestricted.Set(true);
   TryShowCountryRestrictionPopup();
 }
+void CountryRestrictionUtils::OnAnswerReceived() {
+  if (KeyPrefsUtils::IsCountryRestricted()) KeyPrefsUtils::IsCountryRestricted.Set(false);
+}
 void CountryRestrictionUtils::TryShowCountryRestrictionPopup() {
   if (KeyPrefsUtils::IsCountryRestricted()) ShowOnce<CountryRestrictionDialog>("Dialogs/CountryRestrictionDialog");
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 namespace game {
-// Remembers that the server does not offer the game in the country of the player, and tells him at each start.
+// Remembers that the server does not offer the game in the country of the player, and tells him at each start, until
+// the server answers him again.
 class CountryRestrictionUtils {
  public:
   static void OnCountryRestrictionResponseReceived();
+  static void OnAnswerReceived();
   static void TryShowCountryRestrictionPopup();
 };
 

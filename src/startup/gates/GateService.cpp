@@ -42,8 +42,10 @@ void OnSynced(const ServerNews::FullSync& sync) {
 
 void GateService::Initialize() {
   auto& news = ServerNews::Instance();
-  _news.push_back(news.PingArrived.Subscribe(
-      [](PingAnswer answer) { FullBanUtils::OnFullBanResponseReceived(answer.isfullbanned()); }, PingOrder::Bans));
+  _news.push_back(news.PingArrived.Subscribe([](PingAnswer answer) {
+    CountryRestrictionUtils::OnAnswerReceived();
+    FullBanUtils::OnFullBanResponseReceived(answer.isfullbanned());
+  }, PingOrder::Bans));
   _news.push_back(news.Pinged.Subscribe(
       [](PingAnswer answer) { VersionUpdateUtils::SetVersions(answer.updateversions()); }, PingOrder::Updates));
   _news.push_back(news.Pinged.Subscribe([](PingAnswer answer) { TakeTerms(answer); }, PingOrder::TermsOfService));

@@ -17,6 +17,7 @@
 #include "gameplay/session/LevelSessionService.h"
 #include "levels/saves/GameplayLoadService.h"
 #include "levels/saves/GameplaySaveData.h"
+#include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/flow/FlowTaskService.h"
@@ -95,6 +96,9 @@ void GameplayScene::InitializeServices() {
 
 void GameplayScene::OnLoadingCompleted() {
   if (!_isLevelBuilt) return;  // the game is about to begin anew
+  // Who is called home before the level begins keeps the boosters that it would use. Its lesson is not for another one.
+  if (!_isResumed && SceneManager::Instance().IsNextChangeWaiting())
+    return FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Clear();
   if (_isResumed) {
     const bool isLightningComing = GameplayLoadService::Instance().GameplaySaveData()->IsLightningComing;
     GameplayLoadService::Instance().ClearSaveData();

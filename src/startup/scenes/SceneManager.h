@@ -43,6 +43,8 @@ class SceneManager final : public Scenes {
   // out.
   void ChangeScene(Change change);
   bool SceneChangeInProgress() const override { return _sceneChange.IsRunning(); }
+  // The scene that opens now closes again at once.
+  bool IsNextChangeWaiting() const { return bool(_nextChange); }
   // Raised each time the scope of a new scene has been opened.
   Event<> OnSceneScopeCreated;
   void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone) override;

@@ -16,6 +16,11 @@ COMPONENT(ImpassableActionButton);
 COMPONENT(RuntimeButton);
 
 ActionButton::ActionButton() : _clickSound(AudioTag::UI_Click) {}
+bool ActionButton::TryClick() {
+  if (!CanBeTouched() || IsInputLocked()) return false;
+  Click();
+  return true;
+}
 void ActionButton::Invoke(Vec2) {
   if (auto* audio = AudioService::Find(); audio && _soundEnabled) audio->Play(_clickSound);
   if (auto* haptics = HapticFeedbackService::Find(); haptics && _hapticEnabled)

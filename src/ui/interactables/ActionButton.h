@@ -19,6 +19,8 @@ class ActionButton : public ButtonBase {
   void SetHapticEnabled(bool enabled) { _hapticEnabled = enabled; }
   // Does the same as a finger, for code that clicks in the place of the player.
   void Click() { Invoke({}); }
+  // Clicks if a finger could do so now. Otherwise false. For back keys that do what a close button does.
+  bool TryClick();
 
  protected:
   void Invoke(Vec2 touchPosition) override;

@@ -75,7 +75,8 @@ TEST(SpaceTripBoard, LeadsFromTheFirstSightToTheFirstReward) {
 
   game.Tap(tile()->Object());
   ASSERT_TRUE(game.TopDialog<SpaceTripJoinDialog>());
-  game.TapInDialog("Content/Join");
+  game.Run(1);
+  game.PressBack();  // joins, as both buttons do
   game.RunUntil([&] { return game.TopDialog<SpaceTripGameDialog>(); }, 3);
   auto& board = *game.TopDialog<SpaceTripGameDialog>()->Object().GetInTree<SpaceTripGameController>();
   const int owned = InventoryService::Instance().Coins();

@@ -4,6 +4,10 @@
 #include <gtest/gtest.h>
 #include <messageTypes.pb.h>
 
+#include "events/teamchest/TeamChestFlow.h"
+#include "events/teamchest/TeamChestJoinDialog.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "social/teams/SocialService.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
@@ -34,12 +38,19 @@ TEST(TeamChestInfoDialog, ShowsTheChestsOfWhichTheServerTellsWhileItIsOpen) {
     {"chests": [{"target": 20, "rewards": [{"reward_type": 2, "amount": 50}]}]},
     {"chests": [{"target": 30, "rewards": [{"reward_type": 2, "amount": 50}]}]}]})"}
       .Arrive();
+  TeamChestFlow::Instance().OpenFromChat();
+  game.Run(1);
+  ASSERT_TRUE(HeadlessGame::TopDialog<TeamChestJoinDialog>());
+  game.PressBack();
+  EXPECT_EQ(MainSceneUI::Instance().Pages().CurrentPageIndex(), Pages::SocialPageIndex) << "he came from the chat";
+
+  game.Run(11);  // until it asks the server again
   open(1);
   ASSERT_TRUE(HeadlessGame::TopDialog<TeamChestInfoDialog>());
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Road/Bar/Chest0/Target/Text"), "30");
 
   DialogService::Instance().CloseAllDialogs();
-  game.Run(11);  // until it asks the server again
+  game.Run(11);
   open(7);
   EXPECT_FALSE(HeadlessGame::TopDialog<TeamChestInfoDialog>()) << "the event has no such segment";
 }

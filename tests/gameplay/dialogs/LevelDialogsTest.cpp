@@ -234,6 +234,15 @@ TEST_F(DialogsOfALevel, GiveWayToAWinThatCameMeanwhile) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "nobody gives up what he has won";
 }
 
+TEST_F(DialogsOfALevel, LoseNothingWhileTheLastGoalsVanish) {
+  GameplayUIService::Instance().TryShowPauseDialog();
+  Tap("Content/Home");
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::Goals, 1))
+    item->UpdateGoalState(false);
+  for (int i = 0; i < 4 && game.TopDialog<QuitLevelDialog>(); ++i) Tap("Content/Quit");  // it warns him first
+  EXPECT_EQ(State(), GameState::Won);
+}
+
 // A phone may end any game that sleeps. That only counts as giving up while the level is being played.
 TEST_F(DialogsOfALevel, AreNoPlaceToGiveUp) {
   const auto& wasKilled = UserPropertiesDao::Instance().LastSessionKilledOnGameplay;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "foundation/texts/TimeUtils.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
@@ -22,7 +23,8 @@ TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) 
     ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
   };
   InventoryService::Instance().SetItemAmount(InventoryType::LightningBooster, 3);
-  const int lives = LifeService::Instance().CurrentLifeAmount();
+  InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, TimeUtils::CurrentUtcTimeInSeconds());
+  InventoryService::Instance().SetItemAmount(InventoryType::Life, 3);
 
   game.ExpectError("Snail");
   for (int i = 0; i < 3; ++i) game.ExpectError("nothing at ItemData/Snail");
@@ -34,7 +36,7 @@ TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) 
   game.RunUntilSceneIsOpen();
   EXPECT_FALSE(GameManager::Find());
   EXPECT_EQ(lightnings(), 3);
-  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), lives);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
 
   play();
   game.RunUntilSceneIsOpen();

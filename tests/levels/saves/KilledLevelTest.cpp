@@ -183,7 +183,7 @@ TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
   EXPECT_EQ(UserPropertiesDao::Instance().LastSessionGameplayStateSave(), "") << "nobody goes on with it twice";
 }
 
-TEST_F(AKilledLevel, CostsNoStreakBeforeItWasSeen) {
+TEST_F(AKilledLevel, CostsNothingBeforeItWasSeen) {
   {
     HeadlessGame game({.Level = 47, .Data = Folder / "first"});
     CrownRushEventService::Instance().ForceSetStage(3);
@@ -194,6 +194,7 @@ TEST_F(AKilledLevel, CostsNoStreakBeforeItWasSeen) {
   }
   HeadlessGame game({.Data = Data()});
   EXPECT_EQ(UserPropertiesDao::Instance().WinStreak(), 7);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
   EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 

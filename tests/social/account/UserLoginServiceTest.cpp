@@ -2,6 +2,7 @@
 
 #include <Legal/getCcpaEnableStateResponseMessage.pb.h>
 #include <gmock/gmock.h>
+#include <signInWithGoogleResponseMessage.pb.h>
 
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
@@ -15,6 +16,7 @@
 #include "player/InventoryService.h"
 #include "player/PlayerChange.h"
 #include "player/UserService.h"
+#include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/FullDisk.h"
@@ -226,7 +228,13 @@ TEST(UserLoginServiceTest, WhomADiskWithoutRoomCannotRememberIsToldSo) {
   server.Give(1002, 9, 900);
   Phone game(server, phone);
   game.WaitFor("1001: level 12, 500 coins");
+  int hasAccepted = 0;
   const auto signIn = [&] {
+    pb::SignInWithGoogleResponseMessage account;
+    account.set_consentaccepted(hasAccepted);
+    account.mutable_user()->set_userid(1001);
+    account.mutable_user()->set_token(server.Known(1001).Token);
+    server.Reply(pb::SIGN_IN_WITH_GOOGLE_MSG, account);
     UserLoginService::Instance().SignIn(SocialAccountType::Google, {});
     game.AnswerBrowser("ada");
   };
@@ -244,7 +252,9 @@ TEST(UserLoginServiceTest, WhomADiskWithoutRoomCannotRememberIsToldSo) {
       CloseNoSpaceLeft(game);
       EXPECT_FALSE(message()) << "he reads it once";
       EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
+      EXPECT_FALSE(ConsentUtils::NeedConsent()) << "he has accepted the terms before";
     }
+    hasAccepted = 1;
     change();
     game.ReadResult();
   }

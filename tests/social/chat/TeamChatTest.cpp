@@ -197,6 +197,21 @@ TEST_F(TeamChatTest, AMessageThatNobodyGotComesBackToItsWriter) {
     EXPECT_EQ(Field().Text(), "Bye!");
   }
 
+  // Meanwhile he has changed the team on another phone.
+  SceneManager::Instance().OpenGameplayScene();
+  Game.RunUntilSceneIsOpen();
+  Visit([](LiveTeam& teams) {
+    pb::TeamMemberData player;
+    player.set_userid(GameServer::FirstPlayer);
+    teams.Leave(GameServer::FirstPlayer);
+    teams.Join(20, player);
+  });
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  Game.Run(2);
+  EXPECT_EQ(SocialService::Instance().TeamId(), 20);
+  EXPECT_EQ(Field().Text(), "");
+
   // What has come back can be too long for one message, together with a new one.
   MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
   Game.Run(1);

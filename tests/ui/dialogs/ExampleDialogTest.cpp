@@ -6,6 +6,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
+#include "player/ClaimService.h"
 #include "player/InventoryService.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogBase.h"
@@ -34,7 +35,7 @@ void GiftDialog::Initialize(int coins) {
   _text->SetText(FastLocalize::Get("gift_text", coins));
   _closeButton->AssignAction({this, [this] { Close(); }});
   _takeButton->AssignAction({this, [this, coins] {
-    InventoryService::Instance().AddItemAmount(InventoryType::Coin, coins);
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {}, {.Reason = ClaimReason{"Gift"}});
     Close();
   }});
 }

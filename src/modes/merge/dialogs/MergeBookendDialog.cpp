@@ -29,7 +29,7 @@ void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
   }});
 }
 bool MergeBookendDialog::CloseByBackButton() {
-  return _closeButton->CanBeTouched() && DialogBase::CloseByBackButton();
+  return _closeButton->TryClick();
 }
 void MergeBookendDialog::OnCloseAnimationCompleted() {
   DialogBase::OnCloseAnimationCompleted();

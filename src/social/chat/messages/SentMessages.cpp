@@ -4,14 +4,12 @@
 #include "player/UserService.h"
 #include "social/chat/ChatAction.h"
 #include "social/chat/socket/GameSocketService.h"
-#include "social/teams/SocialService.h"
 
 namespace game {
-SentMessages::SentMessages() {
-  _left = SocialService::Instance().OnTeamLeave.Subscribe({this, [this] {
-    _messages.clear();
-    Draft.clear();
-  }});
+bool SentMessages::ChangeTeam(int64_t team) {
+  if (std::exchange(_team, team) == team) return false;
+  _messages.clear();
+  return true;
 }
 
 void SentMessages::Send(const std::string& message, const Callback<>& onSilence) {

@@ -13,7 +13,9 @@ class ServerJson;
 // anybody notices, and by then the player may be in a level. So this outlives the chat.
 class SentMessages final : public Service<SentMessages, ServiceScopeType::ApplicationScope> {
  public:
-  SentMessages();
+  // To be called before a line to a team opens. True if it is another team than before: what he has written to that one
+  // is forgotten.
+  bool ChangeTeam(int64_t team);
   // `onSilence` is called if the server does not answer within some seconds: the line is of no use any more.
   void Send(const std::string& message, const Callback<>& onSilence);
   // To be called with each action in the chat, new ones and those of its history.
@@ -30,7 +32,7 @@ class SentMessages final : public Service<SentMessages, ServiceScopeType::Applic
     bool IsAnswered = false;
   };
   std::vector<std::shared_ptr<Message>> _messages;
+  int64_t _team = 0;
   int64_t _newest = 0;  // the time of the newest action, in the server's milliseconds
-  Subscription _left;
 };
 }  // namespace game
