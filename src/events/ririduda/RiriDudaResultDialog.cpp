@@ -55,7 +55,7 @@ void RiriDudaResultDialog::ShowFail() {
   CloseButton().AssignAction(goOn);
 }
 bool RiriDudaResultDialog::CloseByBackButton() {
-  return !_timeout.IsRunning() && CloseButton().TryClick();
+  return CloseButton().TryClick();
 }
 void RiriDudaResultDialog::Destroyed() {
   RiriDudaInfoDialog::Destroyed();

@@ -96,7 +96,8 @@ void GameplayScene::InitializeServices() {
 
 void GameplayScene::OnLoadingCompleted() {
   if (!_isLevelBuilt) return;  // the game is about to begin anew
-  // Who is called home before the level begins keeps the boosters that it would use. Its lesson is not for another one.
+  // Who is called home before the level begins keeps the boosters that it would use. Its lesson must not wait for the
+  // next level.
   if (!_isResumed && SceneManager::Instance().IsNextChangeWaiting())
     return FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Clear();
   if (_isResumed) {
