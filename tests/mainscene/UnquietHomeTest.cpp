@@ -125,7 +125,9 @@ void UnquietHome::SomethingHappens() {
 bool UnquietHome::FindsIntoTheNextLevel() {
   auto& home = MainSceneUI::Instance();
   for (int second = 0; second < 120; ++second) {
-    if (HeadlessGame::TopDialog<PrelevelDialog>()) return true;
+    // Some dialogs begin the level at once.
+    const bool isPlaying = SceneManager::Instance().ActiveSceneEnum() == SceneEnum::GameplayScene;
+    if (isPlaying || HeadlessGame::TopDialog<PrelevelDialog>()) return true;
     if (TryFollowLesson(Game, It)) {
       Game.Run(1);
       continue;
