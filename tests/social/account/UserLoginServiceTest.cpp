@@ -101,7 +101,7 @@ struct Phone : HeadlessGame {
   }
 };
 
-TEST(UserLoginServiceTest, ProgressFollowsTheAccountAndTheGuestComesBack) {
+TEST(UserLoginStories, ProgressFollowsTheAccountAndTheGuestComesBack) {
   std::string log;
   const auto listening = Log::Listen([&](LogKind, std::string_view line) { log += line; });
   Accounts server;
@@ -136,7 +136,7 @@ TEST(UserLoginServiceTest, ProgressFollowsTheAccountAndTheGuestComesBack) {
 
 // Answers may get lost during a sign-in, and the game may end in between. Afterwards the player is either who he was,
 // or whom he wants to be, with all that is his.
-TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
+TEST(UserLoginStories, NobodyLosesAnythingOnTheWay) {
   Accounts server;
   const FreshFolder phone, killed;
   server.Give(2002, 9, 900);
@@ -162,8 +162,7 @@ TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
     EXPECT_TRUE(UserService::IsLoggedInTo(SocialAccountType::Facebook));
 
     // The account of another device. A coin that he wins before the game begins anew stays his own.
-    DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
-    PlayerChange::SignIn(2002, SocialAccountType::Google);
+    SignInBen(server);
     InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
     game.Run(0.2);
     CopyData(phone, killed);
@@ -187,33 +186,40 @@ TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
   }
 }
 
+// Player 1001 is on his phone, and has not signed in with any account.
+class UserLoginServiceTest : public testing::Test {
+ protected:
+  UserLoginServiceTest() { Game.WaitFor("1001: level 12, 500 coins"); }
+
+  struct HisServer : Accounts {
+    HisServer() { Give(1001, 12, 500); }
+  } Server;
+  const FreshFolder Data;
+  Phone Game{Server, Data};
+};
+
 // What the player has won without a network on a friend's phone must reach the server before he leaves that phone.
 struct Leaving {
   const char* Name;
   void (*Leave)(Phone& game);
 };
-class GoodbyeTest : public testing::TestWithParam<Leaving> {};
+class GoodbyeTest : public UserLoginServiceTest, public testing::WithParamInterface<Leaving> {};
 TEST_P(GoodbyeTest, TellsWhatWasWon) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  server.Give(2002, 9, 900);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
-  SignInBen(server);
+  Server.Give(2002, 9, 900);
+  SignInBen(Server);
   ScopeManager::Instance().WaitAndRestart();
-  game.ReadResult();
+  Game.ReadResult();
   Device::Instance().SetNetwork(Reachability::None);
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 50);
   for (const bool sleeps : {true, false}) {
-    game.Engine().NotifyPause(sleeps);
-    game.Run(1);
+    Game.Engine().NotifyPause(sleeps);
+    Game.Run(1);
   }
-  server.Next({.Seconds = 6}, 9, pb::PING_MSG);
+  Server.Next({.Seconds = 6}, 9, pb::PING_MSG);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
-  game.Run(2);
-  GetParam().Leave(game);
-  EXPECT_EQ(server.Known(2002).State.inventory().coins(), 950);
+  Game.Run(2);
+  GetParam().Leave(Game);
+  EXPECT_EQ(Server.Known(2002).State.inventory().coins(), 950);
 }
 INSTANTIATE_TEST_SUITE_P(UserLoginService, GoodbyeTest,
                          testing::Values(Leaving{"SignsOut", [](Phone& game) { game.SignOut(); }},
@@ -221,198 +227,155 @@ INSTANTIATE_TEST_SUITE_P(UserLoginService, GoodbyeTest,
                          [](const auto& info) { return info.param.Name; });
 
 // Otherwise the game would begin anew, and he would still be who he was.
-TEST(UserLoginServiceTest, WhomADiskWithoutRoomCannotRememberIsToldSo) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  server.Give(1002, 9, 900);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
+TEST_F(UserLoginServiceTest, WhomADiskWithoutRoomCannotRememberIsToldSo) {
+  Server.Give(1002, 9, 900);
   int hasAccepted = 0;
   const auto signIn = [&] {
     pb::SignInWithGoogleResponseMessage account;
     account.set_consentaccepted(hasAccepted);
     account.mutable_user()->set_userid(1001);
-    account.mutable_user()->set_token(server.Known(1001).Token);
-    server.Reply(pb::SIGN_IN_WITH_GOOGLE_MSG, account);
+    account.mutable_user()->set_token(Server.Known(1001).Token);
+    Server.Reply(pb::SIGN_IN_WITH_GOOGLE_MSG, account);
     UserLoginService::Instance().SignIn(SocialAccountType::Google, {});
-    game.AnswerBrowser("ada");
+    Game.AnswerBrowser("ada");
   };
   const auto signOut = [] { UserLoginService::Instance().SignOut({}); };
-  const auto message = [&] { return game.Root().GetInTree<AcceptDialog>(); };
+  const auto message = [&] { return Game.Root().GetInTree<AcceptDialog>(); };
   for (const std::function<void()>& change : {std::function<void()>(signIn), std::function<void()>(signOut)}) {
     {
       const FullDisk full;
-      game.IgnoreErrors();
+      Game.IgnoreErrors();
       InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
-      game.Run(1);
-      CloseNoSpaceLeft(game);
+      Game.Run(1);
+      CloseNoSpaceLeft(Game);
       change();
-      game.RunUntil(message);
-      CloseNoSpaceLeft(game);
+      Game.RunUntil(message);
+      CloseNoSpaceLeft(Game);
       EXPECT_FALSE(message()) << "he reads it once";
       EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
       EXPECT_FALSE(ConsentUtils::NeedConsent()) << "he has accepted the terms before";
     }
     hasAccepted = 1;
     change();
-    game.ReadResult();
+    Game.ReadResult();
   }
 }
 
-TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
-  SignInBen(server);
-  server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
-  game.ExpectError("Sync full message didn't get a reply!");
+TEST_F(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
+  SignInBen(Server);
+  Server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
+  Game.ExpectError("Sync full message didn't get a reply!");
   ScopeManager::Instance().WaitAndRestart();
-  game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
+  Game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
   EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Oops!");
 }
 
-TEST(UserLoginServiceTest, WhoeverIsRefusedIsToldWithWhomHeWantedToSignIn) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
+TEST_F(UserLoginServiceTest, WhoeverIsRefusedIsToldWithWhomHeWantedToSignIn) {
   DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, "another token", "ben");
   PlayerChange::SignIn(2002, SocialAccountType::Google);
-  game.ExpectError("The server does not accept user 2002");
-  game.ExpectError("Sync full message didn't get a reply!");
+  Game.ExpectError("The server does not accept user 2002");
+  Game.ExpectError("Sync full message didn't get a reply!");
   ScopeManager::Instance().WaitAndRestart();
-  game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
+  Game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
   EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
   EXPECT_THAT(DialogService::Instance().CurrentDialog()->Object().Name(), HasSubstr("Google"));
 }
 
 // On each phone, the libraries that share the player's data must hear of his choice.
-TEST(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
-  Accounts server;
-  const FreshFolder phone;
-  Phone game(server, phone);
-  game.WaitFor("1001: level 1, 100 coins");
-  server.Give(2002, 9, 900);
+TEST_F(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
+  Server.Give(2002, 9, 900);
   pb::GetCcpaEnableStateResponseMessage forbidden;
   forbidden.set_isenabled(true);
-  server.Reply(pb::GET_CCPA_ENABLE_STATE_MSG, forbidden);
-  SignInBen(server);
+  Server.Reply(pb::GET_CCPA_ENABLE_STATE_MSG, forbidden);
+  SignInBen(Server);
   ScopeManager::Instance().WaitAndRestart();
-  game.ReadResult();
+  Game.ReadResult();
   EXPECT_TRUE(SignInKit::Instance().LimitsDataUse());
 }
 
-TEST(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
+TEST_F(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
   EXPECT_THAT(UserLoginService::Providers(), Not(testing::Contains(SocialAccountType::Apple)));
   auto facts = Device::Instance().About();
   facts.System = "iOS 13.0";
   Device::Instance().SetFacts(facts);
   EXPECT_THAT(UserLoginService::Providers(), testing::Contains(SocialAccountType::Apple));
   UserLoginService::Instance().SignIn(SocialAccountType::Apple, {});
-  game.ReadResult();
+  Game.ReadResult();
   EXPECT_TRUE(UserService::IsLoggedInTo(SocialAccountType::Apple));
   EXPECT_TRUE(Preferences::Instance().Has("CheckSignInWithAppleState")) << "from now on, Apple is asked at each start";
 }
 
 // The phone goes back to the player who was there before the deleted account.
-TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
-  SignInBen(server);
+TEST_F(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
+  SignInBen(Server);
   ScopeManager::Instance().WaitAndRestart();
-  game.ReadResult();
-  server.Visit([](LiveWorld& world) { world.Player(2002).DeletedFrom = 1; });
+  Game.ReadResult();
+  Server.Visit([](LiveWorld& world) { world.Player(2002).DeletedFrom = 1; });
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
-  game.ReadResult();
+  Game.ReadResult();
   EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
   EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
 }
 
-TEST(UserLoginServiceTest, ABannedAccountLocksNobodyElseOut) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
+TEST_F(UserLoginServiceTest, ABannedAccountLocksNobodyElseOut) {
   const auto setBanned = [&](bool isBanned) {
-    server.Visit([&](LiveWorld& world) { world.Player(2002).IsBanned = isBanned; });
+    Server.Visit([&](LiveWorld& world) { world.Player(2002).IsBanned = isBanned; });
   };
   for (const bool isPlaying : {false, true}) {
     SCOPED_TRACE(isPlaying ? "banned during a level" : "banned before he signs in");
     setBanned(!isPlaying);
-    SignInBen(server);
+    SignInBen(Server);
     ScopeManager::Instance().WaitAndRestart();
     if (isPlaying) {
-      game.ReadResult();
+      Game.ReadResult();
       SceneManager::Instance().OpenGameplayScene();
-      game.RunUntilSceneIsOpen();
+      Game.RunUntilSceneIsOpen();
       setBanned(true);
-      game.Engine().NotifyPause(true);
-      game.Run(1);
-      game.Engine().NotifyPause(false);
-      game.RunUntil([] { return GeneralDao::Instance().IsFullBanned(); });
+      Game.Engine().NotifyPause(true);
+      Game.Run(1);
+      Game.Engine().NotifyPause(false);
+      Game.RunUntil([] { return GeneralDao::Instance().IsFullBanned(); });
       Device::Instance().SetNetwork(Reachability::None);  // nobody can say that the other player is not banned
     }
-    game.RunUntil([] {
+    Game.RunUntil([] {
       return HeadlessGame::TopDialog<LoginResultDialog>() &&
              HeadlessGame::TextInDialog("Content/Title/Text") == "Oops!";
     });
-    game.ReadResult();
+    Game.ReadResult();
     EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
     EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   }
 }
 
 // An earlier version of the game has signed him in, and has not noted with whom.
-TEST(UserLoginServiceTest, WhoComesBackAfterAnUpdateIsToldWhy) {
-  Accounts server;
-  const FreshFolder phone;
-  server.Give(1001, 12, 500);
-  Phone game(server, phone);
-  game.WaitFor("1001: level 12, 500 coins");
-  SignInBen(server);
-  server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
-  game.ExpectError("Sync full message didn't get a reply!");
+TEST_F(UserLoginServiceTest, WhoComesBackAfterAnUpdateIsToldWhy) {
+  SignInBen(Server);
+  Server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
+  Game.ExpectError("Sync full message didn't get a reply!");
   ScopeManager::Instance().WaitAndRestart();
-  game.RunUntil([] { return UserLoginService::Instance().IsWaitingForProgress(); });
+  Game.RunUntil([] { return UserLoginService::Instance().IsWaitingForProgress(); });
   GeneralDao::Instance().SetValue("last_sign_in", 0);
-  game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
+  Game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
   EXPECT_THAT(DialogService::Instance().CurrentDialog()->Object().Name(), HasSubstr("Google"));
 }
 
-TEST(UserLoginServiceTest, ThePictureOfThePlayerIsHadWhereThereIsOne) {
-  Accounts server;
-  const FreshFolder phone;
-  Phone game(server, phone);
-  game.Run(1);
+TEST_F(UserLoginServiceTest, ThePictureOfThePlayerIsHadWhereThereIsOne) {
   const auto width = [&] {
     std::optional<int> found;
     UserLoginService::Instance().RequestUserPicture(
-        {&game.Root(),
+        {&Game.Root(),
          [&](const std::shared_ptr<engine::Texture>& picture) { found = picture ? picture->Width() : 0; }});
-    game.RunUntil([&] { return found.has_value(); });
+    Game.RunUntil([&] { return found.has_value(); });
     return *found;
   };
   EXPECT_EQ(width(), 0) << "a guest";
   UserPropertiesDao::Instance().FacebookId.Set("ada");
   EXPECT_EQ(width(), 0) << "no such page";
-  server.ShowPage("/v18.0/ada/picture", {.Body = "no picture"});
+  Server.ShowPage("/v18.0/ada/picture", {.Body = "no picture"});
   EXPECT_EQ(width(), 0);
   constexpr auto three = "iVBORw0KGgoAAAANSUhEUgAAAAMAAAABCAAAAAA+i0toAAAADElEQVR4nGNITEoGAAJOASfAYZ4ZAAAAAElFTkSuQmCC";
-  server.ShowPage("/v18.0/ada/picture", {.Body = *engine::FromBase64(three)});
+  Server.ShowPage("/v18.0/ada/picture", {.Body = *engine::FromBase64(three)});
   EXPECT_EQ(width(), 3);
 }
 }  // namespace
