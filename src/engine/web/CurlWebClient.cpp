@@ -150,6 +150,8 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   const auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
   set(CURLOPT_URL, asked.Url.c_str());
   set(CURLOPT_CUSTOMREQUEST, asked.Method.c_str());
+  if (!Agent().empty()) set(CURLOPT_USERAGENT, Agent().c_str());
+  if (asked.TakesPacked) set(CURLOPT_ACCEPT_ENCODING, "");  // in any way that the library knows
   if (asked.Method == "HEAD") set(CURLOPT_NOBODY, 1L);
   if (asked.Method == "POST" || !asked.Body.empty()) {
     set(CURLOPT_POSTFIELDS, asked.Body.data());

@@ -25,6 +25,7 @@ struct WebRequest {
   std::filesystem::path AppendTo = {};
   uint64_t MostBytes = 16 << 20;  // a larger answer is an error
   bool FollowsRedirects = false;  // a few times
+  bool TakesPacked = false;       // the answer may come packed; MostBytes limits what it unpacks to
 };
 
 // The server has heard nothing of a POST that ends as NotConnected or ConnectionTimedOut, unless it follows redirects.
@@ -55,5 +56,13 @@ class WebClient : public Single<WebClient> {
   // Runs the callbacks of finished requests. Called by the engine once per frame.
   virtual void Update() = 0;
   virtual void WaitUntilIdle() = 0;
+
+  // The name by which servers know the game, like "Game/1.0 (linux)": some firewalls refuse whoever has none. The app
+  // sets it once, before the first request.
+  void SetAgent(std::string agent) { _agent = std::move(agent); }
+  const std::string& Agent() const { return _agent; }
+
+ private:
+  std::string _agent;
 };
 }  // namespace engine
