@@ -13,6 +13,8 @@
 #include "engine/core/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/web/WebClient.h"
+#include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
@@ -76,6 +78,9 @@ static int Run(const Options& options) {
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = content});
+  WebClient::Instance().SetAgent(fmt::format("{}/{} ({})", game::Constants::AppName(),
+                                             game::Constants::GameVersion().ToString(),
+                                             game::Constants::CurrentPlatform));
   if (live) live->Begin();
   std::optional<BrowserLinks> links;
   if (options.Live) links.emplace(engine);

@@ -62,6 +62,7 @@ void BackendCommandHandler::SendRequest() {
   request.Headers = {{"Accept", "application/x-protobuf"}, {"Content-Type", "application/x-protobuf"}};
   request.ConnectTimeout = ConnectTimeoutInSeconds;
   request.Timeout = _timeoutInSeconds;
+  request.TakesPacked = true;
   LogManager::LogInfo(LogTag::Backend, "Request with no:{0} is sent. Commands: {1}", _requestNo, GetCommandNames());
   _request = WebClient::Instance().Send(
       std::move(request), {&BackendService::Instance(), [handler = shared_from_this()](const WebResult& result) {

@@ -44,6 +44,7 @@ TEST(BackendService, SaysWhoAsksAndWhat) {
             (WebHeaders{{"Accept", "application/x-protobuf"}, {"Content-Type", "application/x-protobuf"}}));
   EXPECT_EQ(http.ConnectTimeout, 5);
   EXPECT_EQ(http.Timeout, 13);
+  EXPECT_TRUE(http.TakesPacked);
   EXPECT_EQ(request.user().userid(), 57);
   EXPECT_EQ(request.user().token(), "t57");
   EXPECT_EQ(request.syncid(), 8);
@@ -275,7 +276,7 @@ TEST(StoredCommands, ClaimsFollowTheirPrizesAlsoWhenEachIsSentByItself) {
   world.Server().Answer("", 500);  // to the inventory
   Send(std::make_shared<AskTeam>(ends));
   world.AnswerAll();
-  world.Run(31);
+  world.Run(38);
   world.AnswerAll();
   constexpr int Inventory = pb::SYNC_INVENTORY_MSG, Claim = pb::SET_MERGE_STATE_MSG;
   EXPECT_THAT(world.Server().Heard,

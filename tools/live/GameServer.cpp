@@ -10,6 +10,7 @@
 #include <syncInventoryMessage.pb.h>
 
 #include "engine/files/Files.h"
+#include "foundation/helpers/Gzip.h"
 #include "foundation/helpers/MathUtils.h"
 #include "system/DeviceUtils.h"
 #include "tools/live/LiveClock.h"
@@ -123,13 +124,13 @@ std::string GameServer::Answer(const std::string& http) {
   if (IsDeaf) return "";
   const std::lock_guard lock(_mutex);
   if (!http.starts_with("POST /app/lcommand ") && !http.starts_with("POST /app/command ")) return AnswerPage(http);
-  const size_t head = http.find("\r\n\r\n");
+  LiveRequest asked = LiveRequest::Read(http);
   pb::Request request;
   pb::Response response;
   Mishap mishap;
-  if (http.find("\r\nAccept: application/x-protobuf\r\n") > head ||
-      http.find("\r\nContent-Type: application/x-protobuf\r\n") > head ||
-      !request.ParseFromString(http.substr(head + 4)))
+  constexpr auto format = "application/x-protobuf";
+  if (asked.Headers["accept"] != format || asked.Headers["content-type"] != format ||
+      !request.ParseFromString(asked.Body))
     mishap.Status = 400;
   else
     mishap = Answer(request, response);
@@ -144,7 +145,12 @@ std::string GameServer::Answer(const std::string& http) {
     response.set_resultcode(mishap.Result);
   }
   if (mishap.Status == 200 && mishap.Body.empty()) mishap.Body = response.SerializeAsString();
-  return Http(mishap.Status, mishap.Body, Lateness(mishap));
+  LiveRequest::Texts headers = Lateness(mishap);
+  if (asked.Headers["accept-encoding"].find("gzip") != std::string::npos && !mishap.Body.empty()) {
+    mishap.Body = Gzip::Compress(mishap.Body, Gzip::Effort::Fast);
+    headers["Content-Encoding"] = "gzip";
+  }
+  return Http(mishap.Status, mishap.Body, headers);
 }
 
 std::string GameServer::AnswerPage(const std::string& http) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
+#include <cstring>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -73,7 +74,7 @@ class HttpServer {
   }
   // Empty if the request breaks off or is too long, since any program on this machine may be the guest.
   static std::string Read(int guest) {
-    constexpr std::string_view length = "Content-Length: ";
+    constexpr std::string_view length = "\r\nContent-Length:";
     constexpr size_t most = 64 << 20;
     std::string text;
     char buffer[16384];
@@ -81,9 +82,10 @@ class HttpServer {
       const ssize_t size = ::read(guest, buffer, sizeof buffer);
       if (size <= 0 || text.size() > most) return "";
       text.append(buffer, size_t(size));
-      const size_t head = text.find("\r\n\r\n"), at = text.find(length);
+      const size_t head = text.find("\r\n\r\n");
       if (head == text.npos) continue;
-      const size_t body = at < head ? std::strtoul(text.c_str() + at + length.size(), nullptr, 10) : 0;
+      const char* const at = ::strcasestr(text.c_str(), length.data());  // proxies write it in small letters
+      const size_t body = at && at < text.c_str() + head ? std::strtoul(at + length.size(), nullptr, 10) : 0;
       if (body > most) return "";
       whole = head + 4 + body;
     }

@@ -69,6 +69,9 @@ class SocketServer {
       boost::beast::flat_buffer read;
       boost::beast::http::request<boost::beast::http::string_body> request;
       co_await boost::beast::http::async_read(stream->next_layer(), read, request, boost::asio::use_awaitable);
+      boost::beast::websocket::permessage_deflate packing;
+      packing.server_enable = true;
+      stream->set_option(packing);
       co_await stream->async_accept(request, boost::asio::use_awaitable);
       self->_guests[guest] = stream;
       self->_listener.OnCame(guest, std::string(request.target()));

@@ -52,6 +52,8 @@ struct Address {
     if (address.Host.empty() || (!isGuarded && !isThisMachine)) return {};
     return address;
   }
+  // The server as a request names it. Proxies compare names exactly, and browsers leave the usual port out.
+  std::string Name() const { return Port == (IsGuarded ? "443" : "80") ? Host : Host + ":" + Port; }
 };
 }  // namespace
 
@@ -138,6 +140,7 @@ class WebSocket::Line : public std::enable_shared_from_this<Line> {
 
   asio::io_context& _io;
   const Rules _rules;
+  const std::string _agent = WebClient::Instance().Agent();
   asio::steady_timer _deadline;  // of the whole way to an open line
 
  private:
@@ -208,7 +211,13 @@ class WebSocket::LineOver final : public Line {
     _stream.control_callback([this](websocket::frame_type kind, beast::string_view) {
       if (kind == websocket::frame_type::pong) NotePong();
     });
-    co_await _stream.async_handshake(_address.Host + ":" + _address.Port, _address.Path, asio::use_awaitable);
+    _stream.set_option(websocket::stream_base::decorator([this](websocket::request_type& request) {
+      if (!_agent.empty()) request.set(beast::http::field::user_agent, _agent);
+    }));
+    websocket::permessage_deflate packing;
+    packing.client_enable = true;
+    _stream.set_option(packing);
+    co_await _stream.async_handshake(_address.Name(), _address.Path, asio::use_awaitable);
   }
 
   void SetTimeouts() {

@@ -15,7 +15,7 @@ class WebSocket : public Life {
   struct Rules {
     std::string Url;  // wss; plain ws only for this machine itself
     double ConnectTimeout = 10;
-    size_t MostBytes = 4 << 20;  // a larger message ends the line
+    size_t MostBytes = 4 << 20;  // a larger message ends the line, also one that only unpacks to more
   };
   explicit WebSocket(Rules rules);
   ~WebSocket() override;

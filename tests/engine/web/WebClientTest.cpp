@@ -1,6 +1,7 @@
 #include "engine/web/WebClient.h"
 
 #include <gmock/gmock.h>
+#include <zlib.h>
 
 #include "engine/files/Files.h"
 #include "tests/support/World.h"
@@ -45,6 +46,7 @@ WebResult Ask(World& world, WebRequest request) {
 TEST(WebClient, BringsHomeWhatTheServerSays) {
   World world;
   Server server("HTTP/1.1 404 Not Here\r\nX-Kind: no\r\nContent-Length: 4\r\n\r\nnone");
+  WebClient::Instance().SetAgent("Game/1.0 (desk)");
   const WebResult result =
       Ask(world,
           {.Method = "POST", .Url = server.Url + "app", .Body = "hello", .Headers = {{"Accept", "x/y"}}, .SaveTo = {}});
@@ -53,8 +55,29 @@ TEST(WebClient, BringsHomeWhatTheServerSays) {
   EXPECT_FALSE(result.IsGood());
   EXPECT_EQ(result.Body, "none");
   EXPECT_EQ(result.Header("x-kind"), "no");
-  EXPECT_THAT(server.Asked, testing::AllOf(testing::HasSubstr("POST /app "), testing::HasSubstr("Accept: x/y"),
-                                           testing::EndsWith("hello")));
+  EXPECT_THAT(server.Asked,
+              testing::AllOf(testing::HasSubstr("POST /app "), testing::HasSubstr("Accept: x/y"),
+                             testing::HasSubstr("\r\nUser-Agent: Game/1.0 (desk)\r\n"), testing::EndsWith("hello")));
+}
+
+TEST(WebClient, TakesPackedAnswersIfAskedButNoLargeOnes) {
+  World world;
+  const std::string body(5000, 'a');
+  std::string packed(body.size(), 0);
+  uLongf size = packed.size();
+  compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(body.data()), body.size());
+  packed.resize(size);
+  Server server(
+      fmt::format("HTTP/1.1 200 OK\r\nContent-Encoding: deflate\r\nContent-Length: {}\r\n\r\n{}", size, packed));
+  WebRequest request;
+  request.Url = server.Url;
+  EXPECT_EQ(Ask(world, request).Body, packed);
+  EXPECT_THAT(server.Asked, testing::Not(testing::HasSubstr("Accept-Encoding")));
+  request.TakesPacked = true;
+  EXPECT_EQ(Ask(world, request).Body, body);
+  EXPECT_THAT(server.Asked, testing::HasSubstr("Accept-Encoding"));
+  request.MostBytes = 4999;
+  EXPECT_EQ(Ask(world, request).State, WebState::Error);
 }
 
 TEST(WebClient, FailuresAreToldApart) {
@@ -98,11 +121,19 @@ TEST(WebClient, WhatHasNeverLeftIsToldApartFromWhatMayHaveArrived) {
 // On a desktop the game itself listens with it, for links from the browser, and any program there may send anything.
 TEST(HttpServer, OutlivesWhateverIsSaid) {
   World world;
-  HttpServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"; });
+  std::string last;
+  HttpServer server([&last](const std::string& request) {
+    last = request;
+    return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
+  });
   server.Start();
   for (const char* length : {"x", "-1", "99999999999999999999999"})
     Ask(world, {.Url = server.Url, .Body = {}, .Headers = {{"Content-Length", length}}, .SaveTo = {}});
-  EXPECT_TRUE(Ask(world, {.Url = server.Url, .Body = {}, .Headers = {}, .SaveTo = {}}).IsGood());
+  const std::string body(100'000, 'a');
+  WebRequest post{.Method = "POST", .Url = server.Url, .Body = body, .Headers = {}, .SaveTo = {}};
+  post.Headers = {{"content-length", "100000"}};  // as some proxies write it
+  EXPECT_TRUE(Ask(world, post).IsGood());
+  EXPECT_THAT(last, testing::EndsWith("\r\n" + body));
 }
 
 TEST(WebClient, AFileAppearsOnlyWhole) {

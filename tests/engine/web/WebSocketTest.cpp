@@ -10,10 +10,11 @@
 
 #include "tests/support/Story.h"
 #include "tests/support/World.h"
+#include "tools/live/HttpServer.h"
 #include "tools/live/SocketServer.h"
 
 using namespace engine;
-using testing::ElementsAre, testing::IsEmpty;
+using testing::AllOf, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace {
 namespace asio = boost::asio;
@@ -72,6 +73,23 @@ TEST(WebSocket, BothSidesSpeakWhenTheyLike) {
   EXPECT_THAT(server.Heard, testing::EndsWith("leavez")) << "but the last words arrive";
 }
 
+TEST(WebSocket, IntroducesItselfAsProxiesAndFirewallsExpect) {
+  World world;
+  WebClient::Instance().SetAgent("Game/1.0 (desk)");
+  std::string asked;
+  HttpServer server([&asked](const std::string& request) {
+    asked = request;
+    return "";
+  });
+  server.Start();
+  const std::string place = server.Url.substr(std::string("http://").size());
+  const Guest guest({.Url = "ws://" + place});
+  world.Frame();
+  EXPECT_THAT(asked, AllOf(HasSubstr("\r\nHost: " + place.substr(0, place.size() - 1) + "\r\n"),
+                           HasSubstr("\r\nUser-Agent: Game/1.0 (desk)\r\n"),
+                           HasSubstr("\r\nSec-WebSocket-Extensions: permessage-deflate")));
+}
+
 TEST(WebSocket, ALineEndsOnceAndSaysWhy) {
   World world;
   Echo server;
@@ -85,6 +103,8 @@ TEST(WebSocket, ALineEndsOnceAndSaysWhy) {
   };
   EXPECT_EQ(end({.Url = server.Url}, "bye"), "ended: Error") << "the line was torn";
   EXPECT_EQ(end({.Url = server.Url, .MostBytes = 5}, ""), "ended: Error");
+  EXPECT_EQ(end({.Url = server.Url + std::string(5000, 'a'), .MostBytes = 5000}, ""), "ended: Error")
+      << "though it comes packed";
   EXPECT_EQ(end({.Url = "ws://127.0.0.1:1/"}, ""), "ended: Error");
   for (const char* open :
        {"ws://example.org/", "ws://127.0.0.1@example.org/", "http://127.0.0.1/", "ws://127.0.0.1.example.org/"})
