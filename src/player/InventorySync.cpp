@@ -14,6 +14,7 @@
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
 #include "engine/Engine.h"
+#include "foundation/helpers/GrowingPause.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/CardPacks.h"
 #include "player/InventoryService.h"
@@ -68,14 +69,17 @@ bool InventorySync::IsAnythingUntold() {
 }
 void InventorySync::OnTold(const std::string& snapshot) {
   Told.Set(snapshot);
+  if (auto* sync = Find()) sync->_failures = 0;
 }
 
 void InventorySync::OnFailed() {
-  if (!_sending.IsRunning())
-    _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, SendLater());
+  if (_sending.IsRunning()) return;
+  const bool wasAsked = GameBackendService::IsThereServer() && !GameBackendService::Instance().IsPingNeeded;
+  const double pause = GrowingPause(PauseInSeconds, wasAsked ? _failures++ : _failures);
+  _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, SendLater(pause));
 }
-Routine InventorySync::SendLater() {
-  do co_await RealSeconds(PauseInSeconds);
+Routine InventorySync::SendLater(double pause) {
+  do co_await RealSeconds(pause);
   while (!GameBackendService::IsThereServer());
   InventoryService::Instance().SendInventoryToBackend();
 }

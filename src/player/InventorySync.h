@@ -28,7 +28,8 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
   static bool TrySkip(const CommandList& commands);
   static bool IsAnythingUntold();
   static void OnTold(const std::string& snapshot);
-  // Called when the inventory could not be told. It is told again after a while.
+  // Called when the inventory could not be told. It is told again after a while, and later still if the server fails
+  // again.
   void OnFailed();
 
   // Notes rewards that nobody gives a second time (ClaimRules::IsGivenOnce) until the server has heard of them. Runs in
@@ -54,9 +55,10 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
   bool IsHomeOpening();
 
  private:
-  Routine SendLater();
+  Routine SendLater(double pause);
 
   Task _sending;
+  int _failures = 0;  // of requests, one after the other
   bool _isOvertaken = false, _isHomeOpening = false;
 };
 }  // namespace game

@@ -1,6 +1,8 @@
 #include "ui/NetworkSearch.h"
 
+#include "engine/core/Clock.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/GrowingPause.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -11,9 +13,11 @@ void NetworkSearch::Initialize(LogTag tag, std::function<bool()> tryToConnect) {
   _tryToConnect = std::move(tryToConnect);
 }
 void NetworkSearch::Enabled() {
+  constexpr double soon = 60;
+  _findsInVain = Clock::Instance().RealTime() - _lastFind < soon ? _findsInVain + 1 : 0;
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focusIn) {
+    if (focusIn) return SearchNow();
     _search.Stop();
-    if (focusIn && !TryToConnect()) _search = Start(Search());
   }});
   _search = Start(Search());
 }
@@ -21,20 +25,28 @@ void NetworkSearch::Disabled() {
   _focusChanged = {};
   _search.Stop();
 }
+void NetworkSearch::SearchNow() {
+  _search.Stop();
+  if (!TryToConnect()) _search = Start(Search());
+}
 
-// Gives up after ten tries. When the player comes back to the game, the search starts anew.
+// Gives up after ten tries without a server. When the player comes back, the search starts anew.
 Routine NetworkSearch::Search() {
-  float total = 0;
-  for (const float wait : {5, 10, 20, 20, 20, 20, 20, 20, 20, 20}) {
-    co_await Seconds(wait);
+  constexpr double first = 5, longest = 80, longestWithoutServer = 20;
+  double total = 0;
+  for (int tries = 0; tries < 10; ++tries) {
+    const double wait = GrowingPause(first, _findsInVain + tries, _findsInVain > 0 ? longest : longestWithoutServer);
+    co_await Seconds(float(wait));
     total += wait;
     if (!TryToConnect()) continue;
-    LogManager::LogInfo(_tag, "Network available after {} seconds.", total);
+    LogManager::LogInfo(_tag, "Network available after {:.0f} seconds.", total);
     co_return;
   }
 }
-bool NetworkSearch::TryToConnect() const {
+bool NetworkSearch::TryToConnect() {
   LogManager::LogInfo(_tag, "Checking network availability.");
-  return _tryToConnect && _tryToConnect();
+  if (!_tryToConnect || !_tryToConnect()) return false;
+  _lastFind = Clock::Instance().RealTime();
+  return true;
 }
 }  // namespace game

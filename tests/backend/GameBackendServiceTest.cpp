@@ -95,6 +95,29 @@ TEST(GameBackendService, ManyChangesOfThePurseAreToldAtOnce) {
                                                 ElementsAre(pb::SYNC_INVENTORY_MSG)));
 }
 
+TEST(GameBackendService, AServerThatRefusesThePurseIsAskedLessAndLess) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  const auto refuse = [&world](int seconds) {
+    int refused = 0;
+    for (; seconds > 0; --seconds) {
+      world.Frame(1);
+      for (; !world.Server().Waiting.empty(); ++refused) world.Server().Answer("", 503);
+    }
+    return refused;
+  };
+  const auto win = [] { InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1); };
+  win();
+  EXPECT_THAT(refuse(1000), testing::AllOf(testing::Ge(11), testing::Le(18))) << "every 80 seconds or so";
+  Device::Instance().SetNetwork(Reachability::None);
+  EXPECT_EQ(refuse(300), 0);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  world.RunUntil([&] { return !world.Server().Waiting.empty(); }, 101);
+  world.AnswerAll();
+  win();
+  EXPECT_EQ(refuse(50), 2) << "after a success it begins with 30 seconds again";
+}
+
 TEST(GameBackendService, ALoginIsTriedOnceAMinute) {
   Newcomer world;
   std::string ends;

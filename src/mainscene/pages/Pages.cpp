@@ -10,6 +10,7 @@
 #include "mainscene/pages/HomePageEntry.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
+#include "ui/NetworkSearch.h"
 
 namespace game {
 COMPONENT(Pages);
@@ -84,6 +85,7 @@ void Pages::ChangePage(int pageIndex, bool animated, int triggerReason, Callback
   _whenStill.push_back(std::move(onComplete));
   // A listener may have gone to another page already.
   if (_current != pageIndex) return Finish(pageIndex, triggerReason);
+  if (auto* search = At(pageIndex).Object().GetInTree<NetworkSearch>(false)) search->SearchNow();
 
   const float target = At(pageIndex).Position();
   auto& camera = CameraService::Instance();

@@ -137,6 +137,12 @@ TEST_F(TeamChatTest, ThreeLostLinesAreEnough) {
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::TeamPage);
   Write("!drop");
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::NoConnection);
+  MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);
+  Game.Run(0.5);
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::NoConnection);
+  MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
+  Game.Run(0.5);
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::TeamPage) << "who opens the page need not wait";
 }
 
 // The line breaks, or the player has just blocked somebody, and the history comes anew.
