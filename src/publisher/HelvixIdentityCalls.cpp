@@ -1,5 +1,6 @@
 #include "publisher/HelvixIdentityCalls.h"
 
+#include "foundation/helpers/GrowingPause.h"
 #include "publisher/PublisherLog.h"
 
 namespace game {
@@ -26,13 +27,15 @@ Routine HelvixIdentityCalls::HaveAccount() {
   while (_creation.IsRunning()) co_await NextFrame();
 }
 Routine HelvixIdentityCalls::CreateAccount() {
-  while (true) {
+  constexpr double minute = 60, hour = 3600;
+  for (int useless = 0;;) {
     const HxisClient::Found found;
-    co_await _service.CreateAnonymousIdentity(found);
+    const StepwiseResult<bool> isAnswered;
+    co_await _service.CreateAnonymousIdentity(found, isAnswered);
     if (found.Result()) co_return _store.SetSdkManagedIdentity(found.Result());
     Note(Error, "Couldn't create an anonymous identity.");
-    constexpr double pause = 60;
-    co_await RealSeconds(pause);
+    // Each answer is one more account at the publisher.
+    co_await RealSeconds(isAnswered.Result() ? GrowingPause(minute, useless++, hour) : minute);
   }
 }
 

@@ -54,9 +54,10 @@ Routine HxisClient::Ask(std::string method, std::string path, std::string body, 
   answer.SetResult(reply.Result().Status == good ? reply.Result().Body : "");
 }
 
-Routine HxisClient::CreateAnonymousIdentity(Found found) {
+Routine HxisClient::CreateAnonymousIdentity(Found found, StepwiseResult<bool> isAnswered) {
   const StepwiseResult<std::string> answer;
   co_await Ask("POST", "hxis/v2/app/" + _client.GameId() + "/account/create/v2", "{}", answer);
+  isAnswered.SetResult(!answer.Result().empty());
   found.SetResult(ReadAccount(answer.Result(), {}));
 }
 Routine HxisClient::RefreshToken(std::string expiredToken, HelvixIdentity::Credentials credentials, Found found) {

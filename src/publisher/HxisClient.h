@@ -10,7 +10,8 @@ class HxisClient : public RoutineOwner {
   explicit HxisClient(PublisherClient& client) : _client(client) {}
   using Found = StepwiseResult<std::optional<HelvixIdentity>>;
 
-  Routine CreateAnonymousIdentity(Found found);
+  // `isAnswered` tells whether the service has made an account, even one that is of no use.
+  Routine CreateAnonymousIdentity(Found found, StepwiseResult<bool> isAnswered);
   Routine RefreshToken(std::string expiredToken, HelvixIdentity::Credentials credentials, Found found);
   // The identity of an account that the game has opened elsewhere.
   Routine GetIdentityForToken(std::string token, Found found);

@@ -68,6 +68,9 @@ Routine TrackFlusher::Flush() {
 }
 
 TrackFlusher::Outcome TrackFlusher::OutcomeOf(int status) {
+  // Nobody has taken the events where the service has moved.
+  constexpr int redirects[] = {301, 302, 303, 307, 308};
+  if (std::ranges::find(redirects, status) != std::end(redirects)) return Outcome::Failed;
   if (status == 0 || status == 401 || status == 403 || status >= 500) return Outcome::Failed;
   return status >= 400 ? Outcome::Refused : Outcome::Delivered;
 }

@@ -175,6 +175,8 @@ TEST(Publisher, TakesEachAnswerForWhatItIs) {
   for (const auto& [status, outcome] : {std::pair{200, Delivered},
                                         {299, Delivered},
                                         {304, Delivered},
+                                        {302, Failed},
+                                        {308, Failed},
                                         {400, Refused},
                                         {404, Refused},
                                         {401, Failed},
@@ -274,6 +276,20 @@ TEST(Publisher, TriesAgainToOpenAnAccount) {
   EXPECT_THAT(run.Names(), Contains("economy.game_economy.1.0.3"));
 }
 
+int64_t Creations(KitWorld& run) {
+  return std::ranges::count_if(run.Line().Requests, [](const WebRequest& request) {
+    return request.Url.find("account/create") != std::string::npos;
+  });
+}
+// Without the game server's time, every token seems to have ended.
+TEST(Publisher, MakesFewAccountsThatTheGameCannotUse) {
+  LiveWorld server;
+  KitWorld run(server);
+  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(48));
+  Bridge().SetRemoteConfigData(On);
+  run.Pass(1000);
+  EXPECT_THAT(Creations(run), testing::AllOf(testing::Ge(2), testing::Le(5)));
+}
 TEST(Publisher, KnowsOnePlayerWhoseClockIsAhead) {
   LiveWorld server;
   KitWorld run(server);
@@ -284,10 +300,7 @@ TEST(Publisher, KnowsOnePlayerWhoseClockIsAhead) {
   Earn(1);
   run.Pass(300);
   EXPECT_THAT(run.Names(), Contains("economy.game_economy.1.0.3"));
-  const auto isCreation = [](const WebRequest& request) {
-    return request.Url.find("account/create") != std::string::npos;
-  };
-  EXPECT_EQ(std::ranges::count_if(run.Line().Requests, isCreation), 1);
+  EXPECT_EQ(Creations(run), 1);
 }
 
 TEST(Publisher, LearnsNoIdsOfWhoObjects) {
