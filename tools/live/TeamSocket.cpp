@@ -35,7 +35,10 @@ static std::string Greeting(int guest) {
 TeamSocket::TeamSocket(std::function<void(const std::function<void(LiveWorld&)>&)> visit)
     : _visit(std::move(visit)), _server([this] {
         SocketServer::Listener listener;
-        listener.OnCame = [this](int guest, const std::string&) { _server.Say(guest, Greeting(guest)); };
+        listener.OnCame = [this](int guest, const std::string& path) {
+          if (path != "/socket/?EIO=4&transport=websocket") return _server.Close(guest);
+          _server.Say(guest, Greeting(guest));
+        };
         listener.OnHeard = [this](int guest, const std::string& message, bool isBinary) {
           _visit([&](LiveWorld& world) { Hear(world, guest, message, isBinary); });
         };

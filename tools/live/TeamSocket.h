@@ -15,7 +15,7 @@ class TeamSocket {
  public:
   // `visit` calls a function that may use the world, while nobody else does.
   explicit TeamSocket(std::function<void(const std::function<void(LiveWorld&)>&)> visit);
-  std::string Url() const { return _server.Url + "socket/?EIO=4&transport=websocket"; }
+  std::string Url() const { return _server.Url + "socket/"; }
 
  private:
   using Message = card::protobuf::socket::messages::GenericMessage;

@@ -9,7 +9,6 @@ enum class SocialPageViewType { None = -1, Loading, Locked, NoConnection, Search
 
 template <>
 struct engine::EnumNames<game::SocialPageViewType> {
-  static constexpr int First = -1;
-  static constexpr std::string_view Names[] = {"None",       "Loading",    "Locked",  "NoConnection",
+  static constexpr std::string_view Names[] = {"Loading",    "Locked",     "NoConnection",
                                                "SearchTeam", "CreateTeam", "TeamPage"};
 };

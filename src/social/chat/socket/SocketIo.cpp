@@ -69,6 +69,8 @@ void SocketIo::HearPacket(std::string_view packet) {
     case ConnectError:
       return OnSpaceRefused(space, ServerJson::Parse(packet)["message"].Text());
     case BinaryEvent:
+      // A number before the message asks for a receipt, which no news needs.
+      packet.remove_prefix(std::min(packet.find_first_not_of("0123456789"), packet.size()));
       if (const auto parts = ServerJson::Parse(packet).Elements(); !parts.empty()) _awaitsBytes = parts.front().Text();
       return;
     default:

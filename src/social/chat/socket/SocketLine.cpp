@@ -8,9 +8,11 @@
 namespace game {
 static constexpr const char* TeamSpace = "/team";
 static constexpr double ConnectionTimeout = 10;
+// The server's library speaks other protocols as well, and refuses whoever names none.
+static constexpr const char* Protocol = "?EIO=4&transport=websocket";
 
 SocketLine::SocketLine(const std::string& address, std::string authentication)
-    : _socket({.Url = address, .ConnectTimeout = ConnectionTimeout}),
+    : _socket({.Url = address + Protocol, .ConnectTimeout = ConnectionTimeout}),
       _packets({"/", TeamSpace}, std::move(authentication)) {
   const auto hear = [this](auto& event, auto handler) { _heard.push_back(event.Subscribe({this, handler})); };
   hear(_socket.Heard, [this](const std::string& message, bool isBinary) { _packets.Hear(message, isBinary); });
