@@ -154,9 +154,9 @@ void LiveWithoutConsents() {
   Device::Instance().SetFacts(facts);
 }
 
-// The player pays, and before the server has agreed somebody else plays on his phone. The parameter says whether the
-// server has heard of the payment; otherwise only the phone knows who has paid.
-class PaidBySomebodyElse : public testing::TestWithParam<bool> {};
+// The player pays, and before the server has agreed somebody else plays on his phone. The server may have heard of the
+// payment, or only the phone knows who has paid, or who has ordered and pays later.
+class PaidBySomebodyElse : public testing::TestWithParam<std::string> {};
 TEST_P(PaidBySomebodyElse, WaitsForHim) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
@@ -171,7 +171,11 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
   const ShopPackage bag = LocalSaleData::CoinPackages()[1];
   const int before = Coins();
   const auto timesAsked = [&] { return server.Known().Said[pb::VALIDATE_PAYMENT_MSG].Times; };
-  if (GetParam()) {
+  if (GetParam() == "Later") {
+    Store::Instance().Next({.Says = Store::Outcome::Pending});
+    Buy(game, bag);
+    EndPurchase(game);
+  } else if (GetParam() == "Heard") {
     server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
     Buy(game, bag);
     EndPurchase(game);
@@ -201,8 +205,8 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
   EXPECT_EQ(Coins(), before + bag->Coins);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
-INSTANTIATE_TEST_SUITE_P(Shop, PaidBySomebodyElse, testing::Bool(),
-                         [](const auto& info) { return info.param ? "Heard" : "Unheard"; });
+INSTANTIATE_TEST_SUITE_P(Shop, PaidBySomebodyElse, testing::Values("Heard", "Unheard", "Later"),
+                         [](const auto& info) { return info.param; });
 
 // His account is deleted from another phone before he pays, and another player goes on with this one.
 TEST(PaidTo, WhoeverPlaysOnAfterTheBuyersAccountWasDeleted) {

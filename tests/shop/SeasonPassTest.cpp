@@ -14,7 +14,9 @@
 #include "player/LifeService.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
+#include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
+#include "shop/claim/ShopLoadingView.h"
 #include "shop/list/ShopEntryBase.h"
 #include "shop/pass/RivetPassInfoDialog.h"
 #include "shop/pass/RivetPassInitialRewardsDialog.h"
@@ -89,6 +91,10 @@ void Agree() {
   told.set_passclaimstate(record->PremiumClaimStates);
   told.set_passactivated(record->IsPremium);
   Season().OnStateStored(told, {});
+}
+
+void TapWayOut(HeadlessGame& game) {
+  game.Tap(*DialogService::Instance().DialogContainer().GetInTree<ShopLoadingView>()->Object().Find("Close"));
 }
 
 struct PassWorld : ServiceWorld {
@@ -372,8 +378,11 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   EXPECT_TRUE(server.Said<pb::SetPassStateMessage>(pb::SET_PASS_STATE_MSG).passactivated());
 }
 
-// The store is slow, and he waits.
-TEST(SeasonPass, WhoBuysItInALostLevelGoesOnWithThatLevel) {
+// The store is slow. He waits, or gives up as soon as he can.
+class PassInALostLevel : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(SeasonPass, PassInALostLevel, testing::Bool(),
+                         [](const auto& info) { return info.param ? "GivesUp" : "Waits"; });
+TEST_P(PassInALostLevel, LetsHimGoOnWithThatLevel) {
   HeadlessGame game({.Level = 40});
   PassEvent().Arrive();
   Join();
@@ -386,12 +395,38 @@ TEST(SeasonPass, WhoBuysItInALostLevelGoesOnWithThatLevel) {
   Store::Instance().Next({.Seconds = 50});
   game.Tap(*HeadlessGame::TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
   game.TapInDialog("Content/Buy");
-  game.Run(52);
-  game.TapInDialog("Content/Buttons/Continue");
+  game.Run(46);
+  if (GetParam()) {
+    TapWayOut(game);
+    EXPECT_FALSE(goesOn);
+    game.Run(6);
+  } else {
+    game.Run(6);
+    game.TapInDialog("Content/Buttons/Continue");
+  }
   game.Run(1);
   EXPECT_TRUE(Season().IsPremium());
   EXPECT_TRUE(goesOn);
   EXPECT_EQ(Coins(), before);
+}
+
+// Neither he nor the store must wait for a server that does not answer.
+TEST(SeasonPass, WhoGivesUpBeforeTheServerAnswersBuysNothing) {
+  GameServer server(false);
+  HeadlessGame game({.Level = 40, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  PassEvent().Arrive();
+  Join();
+  BuyPremiumPass("test");
+  game.TapInDialog("Content/Buy");
+  game.Run(46);
+  TapWayOut(game);
+  game.Run(1);
+  EXPECT_FALSE(BasePurchaseFlowController::IsRunning());
+  server.Start();
+  game.RunUntil([] { return UserService::Instance().UserId() != 0; }, 70);
+  game.Run(5);
+  EXPECT_THAT(Store::Instance().Held(), IsEmpty());
+  EXPECT_FALSE(Season().IsPremium());
 }
 
 TEST(SeasonPass, ItsLookNamesTemplatesThatAreThere) {

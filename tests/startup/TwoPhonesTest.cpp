@@ -280,14 +280,8 @@ class Story {
 
 // All is well again, and he opens both phones.
 constexpr auto End = "E+1S2S1S";
-// Leaves out words for as long as the story still fails.
-std::string Shortened(std::string words) {
-  for (size_t i = words.size(); i-- > 0;) {
-    std::string shorter = words;
-    shorter.erase(i, 1);
-    if (!Story::FindFault(shorter + End).empty()) words = shorter;
-  }
-  return words + End;
+bool Fails(const std::string& words) {
+  return !Story::FindFault(words + End).empty();
 }
 }  // namespace
 
@@ -324,8 +318,8 @@ TEST_P(TwoPhonesAtRandom, BelongToOnePlayer) {
       words += all[random() % all.size()];
       if (words.back() == 'N') words += {char('a' + random() % 26), 'C'};
     }
-    if (!Story::FindFault(words + End).empty()) {
-      words = Shortened(words);
+    if (Fails(words)) {
+      words = Shortened(words, Fails) + End;
       ADD_FAILURE() << words << ": " << Story::FindFault(words);
     }
   }

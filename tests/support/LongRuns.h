@@ -1,6 +1,8 @@
 #pragma once
 #include <stdlib.h>
 
+#include <string>
+
 // Lets a test do more in `./check --long` than usual.
 template <class T>
 T InLongRuns(T many, T usually) {
@@ -13,4 +15,15 @@ T InLongRuns(T many, T usually) {
 inline unsigned SeedOf(int number) {
   const char* const seed = getenv("SEED");
   return unsigned(number) + (seed ? unsigned(atoi(seed)) * 100'003u : 0);
+}
+
+// Leaves out letters of a random story for as long as it still fails.
+template <class Fails>
+std::string Shortened(std::string words, Fails fails) {
+  for (size_t i = words.size(); i-- > 0;) {
+    std::string shorter = words;
+    shorter.erase(i, 1);
+    if (fails(shorter)) words = shorter;
+  }
+  return words;
 }

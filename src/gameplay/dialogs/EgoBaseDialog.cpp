@@ -20,6 +20,8 @@
 #include "gameplay/tutorials/TutorialFreeEgo.h"
 #include "levels/session/LevelDependencies.h"
 #include "player/InventoryService.h"
+#include "player/PremiumPass.h"
+#include "shop/claim/BasePurchaseFlowController.h"
 #include "system/AudioService.h"
 #include "ui/ShopService.h"
 #include "ui/flow/FlowTaskService.h"
@@ -71,6 +73,12 @@ void EgoBaseDialog::ShowOffers() {
                          fmt::format("{}{}", isTime ? "TimeEGO" : "SpaceEGO", bought + 1),
                          isTime ? offers.GetTimeOfferCost() : offers.GetSpaceOfferCost(),
                          {this, onPurchase}});
+  // The season pass pays for going on, also if it arrives after the player has given up waiting for it.
+  if (PremiumPass::IsActive()) return;
+  _passChanged = PremiumPass::Instance().Changed.Subscribe({this, [this] {
+    if (PremiumPass::IsActive() && !BasePurchaseFlowController::IsRunning())
+      OnShopPurchase({BillingResult::Success, true});
+  }});
 }
 
 bool EgoBaseDialog::IsFree() const {

@@ -67,7 +67,7 @@ class EgoBaseDialog : public PayingDialog {
   Ref<SceneObject> _doubleLineObject;
   Ref<AutoScrollCenterAttractScrollableArea> _offers;  // purchases that are shown below the offer
   Callback<> _onSuccess, _onFailure;
-  Subscription _screenChanged;
+  Subscription _screenChanged, _passChanged;
   std::unique_ptr<WarningFlow> _egoWarningFlow;
   FIELDS(PayingDialog, _buyButton, _freeButton, _closeButton, _buyContainer, _freeContainer, _contentContainer,
          _costText, _boosterCountText, _doubleLineText, _doubleLineObject, _offers)

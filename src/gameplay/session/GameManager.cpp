@@ -50,6 +50,8 @@ void GameManager::Initialize() {
   auto& dialogs = DialogService::Instance();
   _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
   _subscriptions.push_back(dialogs.OnDialogClosed.Subscribe({this, [this] { OnDialogClosed(); }}));
+  // A dialog that nobody can close may be open before the level.
+  for (int i = 0; i < dialogs.DialogCount(); ++i) OnDialogShown();
   const auto onScopeDestroyed = [this](ServiceScopeType scope) {
     if (scope == ServiceScopeType::GameplayScope) _isAvailable = false;
   };

@@ -117,6 +117,11 @@ Routine BillingAPIService::AskStore(std::string productId) {
   _proxy.StartPurchase(productId, "morvik_" + AnalyticsCommonDataService::Instance().DeviceId().value_or(""));
 }
 void BillingAPIService::Tell(const std::string& productId, BillingResult result) {
+  // Also if nobody waits any more.
+  const bool isCancelled = result == BillingResult::Canceled;
+  if ((isCancelled || result == BillingResult::MoneyNotTaken) &&
+      ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope))
+    PurchaseClaimOperationsService::EndOrder(productId, isCancelled);
   const auto found = _started.find(productId);
   if (found == _started.end()) return;
   const auto onCompleted = found->second.OnCompleted;
@@ -172,7 +177,7 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
   // While no player's data is open, nobody can be given anything. The next home screen asks the store again.
   if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) || _judged.contains(id)) return;
   using enum PurchaseClaimOperationsService::Standing;
-  const auto standing = PurchaseClaimOperationsService::Instance().Receive(id);
+  const auto standing = PurchaseClaimOperationsService::Instance().Receive(id, product, _started.contains(product));
   if (standing == Granted) Consume(purchase);
   // A player who buys the product again may get an earlier purchase delivered. He must not wait for a second delivery.
   if (standing != Open) return Tell(product, BillingResult::TechnicalProblem);

@@ -79,9 +79,13 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
     co_return onCompleted({isAlwaysSold ? BillingResult::None : BillingResult::Canceled});
   }
   ShopLoadingView::Show();
-  co_await AskServer(maySell);
-  StepwiseResult<BillingResult> result;
-  if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request, store)) {
+  const StepwiseResult<BillingResult> result;
+  OfferWayOut(result);
+  const RoutineHandle question = Routines::Instance().Start(AskServer(maySell), {this, {}});
+  while (question.IsRunning() && !result.IsCompleted()) co_await NextFrame();
+  if (result.IsCompleted()) {
+    LogManager::LogInfo(LogTag::Purchase, "The player has not waited for the game server");
+  } else if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request, store)) {
     result.SetResult(BillingResult::Canceled);
   } else {
     const std::string reason(EnumName(_request.Trigger));
@@ -90,12 +94,7 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       WebStorePurchaseService::Instance().StartPurchase(Package(), bonusCoins, reason, _request.From, onEnd);
     else
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
-    if (store == StoreType::Native) co_await LimitWait(result);
     co_await Answered(result);
-    if (store == StoreType::Native && result.Result() == BillingResult::Canceled)
-      PurchaseClaimOperationsService::DropOrder(Package().ProductId);
-    if (store == StoreType::Native && result.Result() == BillingResult::MoneyNotTaken)
-      PurchaseClaimOperationsService::PostponeOrder(Package().ProductId);
   }
   ShopLoadingView::Hide();
   const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;
@@ -104,14 +103,16 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
   if (result.Result() == BillingResult::Success) PlayClaimAnimation(present);
 }
 
-// A phone's store may never answer, and nothing can be touched or bought meanwhile. So the player gets a way out, but
-// the wait does not end by itself: he may need what he buys to go on with a lost level.
-Routine BasePurchaseFlowController::LimitWait(StepwiseResult<BillingResult> result) {
+// The game server and the stores may never answer, and nothing can be touched or bought meanwhile. So the player gets a
+// way out, but the wait does not end by itself: he may need what he buys to go on with a lost level.
+void BasePurchaseFlowController::OfferWayOut(const StepwiseResult<BillingResult>& result) const {
   constexpr float patience = 45;
-  const double end = Clock::Instance().GameTime() + patience;
-  co_await Until([result, end] { return result.IsCompleted() || Clock::Instance().GameTime() >= end; });
-  if (result.IsCompleted()) co_return;
-  ShopLoadingView::ShowCloseButton([product = Package().ProductId] { BillingAPIService::Instance().GiveUp(product); });
+  const auto giveUp = [result, product = Package().ProductId] {
+    result.SetResult(BillingResult::None);
+    BillingAPIService::Instance().GiveUp(product);
+    WebStorePurchaseService::Instance().GiveUp();
+  };
+  ShopLoadingView::ShowCloseButton(giveUp, patience);
 }
 
 Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCoins) {

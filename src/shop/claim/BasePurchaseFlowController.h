@@ -46,7 +46,7 @@ class BasePurchaseFlowController : public RoutineOwner {
  private:
   static Routine Run(std::shared_ptr<BasePurchaseFlowController> flow, PurchaseCallback onCompleted);
   Routine Purchase(PurchaseCallback onCompleted);
-  Routine LimitWait(StepwiseResult<BillingResult> result);
+  void OfferWayOut(const StepwiseResult<BillingResult>& result) const;
   PurchaseRequest _request;
 };
 

@@ -27,13 +27,32 @@
 
 namespace game {
 namespace {
-// The player for whom the store has delivered the purchase; empty for a guest whom the game server does not know.
+// The player for whom the store has delivered the purchase.
 KeyPreference<std::string> PlayerOf(const std::string& transactionId) {
   return {"PurchaseOf_" + transactionId, "", KeyPreference<std::string>::Write::AtOnce};
 }
-// Whether that player's account was deleted. What he has paid for then goes to whoever plays on.
+// Whether that player's account was deleted, or he was a guest whom the game server did not know yet. What he has paid
+// for then goes to whoever plays on.
 bool IsGone(const std::string& player) {
-  return !DatabaseHelperService::Instance().IsUserDatabaseExist(ParseNumber<int64_t>(player).value_or(0));
+  const int64_t id = ParseNumber<int64_t>(player).value_or(0);
+  return id == 0 || !DatabaseHelperService::Instance().IsUserDatabaseExist(id);
+}
+std::string PresentPlayer() {
+  return std::to_string(UserService::Instance().UserId());
+}
+// Who has ordered the product in the phone's store on this device, and waits for it: one for each order, the latest
+// first. The player's own data knows what he has ordered.
+KeyPreference<std::vector<std::string>> BuyersOf(const std::string& productId) {
+  return {"BuyersOf_" + productId, {}, KeyPreference<std::vector<std::string>>::Write::AtOnce};
+}
+// Takes the latest of them off. Empty if there is none.
+std::string TakeBuyer(const std::string& productId) {
+  auto buyers = BuyersOf(productId)();
+  if (buyers.empty()) return {};
+  const std::string latest = buyers.front();
+  buyers.erase(buyers.begin());
+  BuyersOf(productId).Set(buyers);
+  return latest;
 }
 ServerClaim ClaimOf(const std::string& transactionId) {
   return {"purchase_" + transactionId, 0, 0};
@@ -103,8 +122,21 @@ bool PurchaseClaimOperationsService::RecordStart(const PurchaseRequest& request,
     UncompletedPurchaseHistoryDao::Instance().Record(package.ProductId, request.From,
                                                      GetEvtShowReasonWithEgoCount(EnumName(request.Trigger)));
   });
-  if (!isStored && store == StoreType::Native) DropOrder(package.ProductId);
-  return isStored;
+  if (store == StoreType::Web) return isStored;
+  if (!isStored) {
+    DropOrder(package.ProductId);
+    return false;
+  }
+  auto buyers = BuyersOf(package.ProductId)();
+  buyers.insert(buyers.begin(), PresentPlayer());
+  BuyersOf(package.ProductId).Set(buyers);
+  return true;
+}
+void PurchaseClaimOperationsService::EndOrder(const std::string& productId, bool isCancelled) {
+  // Another player's data is closed.
+  const std::string buyer = TakeBuyer(productId);
+  if (buyer != PresentPlayer() && !IsGone(buyer)) return;
+  isCancelled ? DropOrder(productId) : PostponeOrder(productId);
 }
 void PurchaseClaimOperationsService::DropOrder(const std::string& productId) {
   const std::string orders = OrdersOf(productId);
@@ -116,23 +148,29 @@ void PurchaseClaimOperationsService::PostponeOrder(const std::string& productId)
   if (orders.empty()) return;
   if (!orders.ends_with('\n')) orders += '\n';  // the only one that an earlier version has noted
   const std::string refused = orders.substr(0, orders.find('\n') + 1);
-  // Who tries again and again has still ordered it once.
-  for (size_t at; (at = orders.find(refused)) != orders.npos;) orders.erase(at, refused.size());
-  UserPropertiesDao::Instance().SetValue(OrdersKey(productId), orders + refused);
+  orders.erase(0, refused.size());
+  // Who has ordered the same before may have that one still to come, and who tries again and again has ordered it once.
+  if (orders.find(refused) == orders.npos) orders += refused;
+  UserPropertiesDao::Instance().SetValue(OrdersKey(productId), orders);
 }
 std::string PurchaseClaimOperationsService::EarlierNoteOf(const std::string& productId) {
   const std::string orders = OrdersOf(productId);
   return orders.substr(orders.rfind('\n') + 1);
 }
 
-auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -> Standing {
-  const std::string player = std::to_string(UserService::Instance().UserId());
-  const auto known = PlayerOf(transactionId);
-  if ((known().empty() || IsGone(known())) && player != "0") known.Set(player);
-  if (!known().empty() && known() != player) return Standing::NotNow;
+auto PurchaseClaimOperationsService::Receive(const std::string& transactionId, const std::string& productId,
+                                             bool isAwaited) -> Standing {
   const ServerClaim claim = ClaimOf(transactionId);
   // An empty write succeeds only if everything before it lies on the disk.
   if (claim.IsPaid()) return UserPropertiesDao::Instance().Write([] {}) ? Standing::Granted : Standing::NotNow;
+  const std::string player = PresentPlayer();
+  const auto known = PlayerOf(transactionId);
+  if (known().empty()) {
+    const std::string buyer = TakeBuyer(productId);
+    known.Set(isAwaited ? player : buyer);
+  }
+  if (IsGone(known())) known.Set(player);
+  if (known() != player) return Standing::NotNow;
   if (_granted.contains(transactionId)) return Standing::NotNow;
   claim.Note();
   return Standing::Open;

@@ -27,11 +27,9 @@ class PurchaseClaimOperationsService final
   // Notes the goods before the store is asked. False if they cannot be stored: then nothing may be bought. An order in
   // the web store carries its own note of the goods (WebOrder::Goods).
   static bool RecordStart(const PurchaseRequest& request, StoreType store);
-  // Removes the latest order of that product, because the player has cancelled it or its goods are granted.
-  static void DropOrder(const std::string& productId);
-  // Puts the latest order of that product behind the others, because the phone's store has refused it. Stores deliver
-  // some of what they have refused.
-  static void PostponeOrder(const std::string& productId);
+  // Called when the phone's store has not sold what was ordered last of that product. A cancelled order is forgotten,
+  // and a refused one goes behind the others, because stores deliver some of what they have refused.
+  static void EndOrder(const std::string& productId, bool isCancelled);
   // The note of what the player gets for the package.
   static std::string NoteOf(const ShopPackageBase& package);
   // The note of an earlier version, which kept only one for each product, whatever the store. Empty if there is none.
@@ -43,8 +41,10 @@ class PurchaseClaimOperationsService final
     Granted,  // it has to be closed
     NotNow,   // it waits for another player, or for the next start
   };
-  // Notes that this player has paid, since the game server may count it as his from now on.
-  Standing Receive(const std::string& transactionId);
+  // Notes who has paid, since the game server may count it as his from now on: the present player if he waits for it,
+  // and otherwise whoever has ordered the product last in this phone's store, and was not refused. An order in the web
+  // store is the present player's, and needs no `productId`.
+  Standing Receive(const std::string& transactionId, const std::string& productId = "", bool isAwaited = true);
 
   // Called when the game server agrees: grants the purchase and reports it. What nobody has waited for, and what
   // replaces an offer that has ended, is shown at home. Returns whether the goods lie on the disk; if not, the store
@@ -64,6 +64,8 @@ class PurchaseClaimOperationsService final
     bool IsStored = false;
     bool IsSubstitute = false;  // the offer that he has paid for has ended meanwhile
   };
+  static void DropOrder(const std::string& productId);
+  static void PostponeOrder(const std::string& productId);
   std::optional<Grant> TryGrant(const PurchaseReport& report);
   static PurchaseGoods GoodsOf(const PurchaseReport& report);
   std::set<std::string> _granted;  // transactions since the game started, stored or not

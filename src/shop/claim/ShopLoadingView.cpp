@@ -25,15 +25,23 @@ void ShopLoadingView::Show() {
 void ShopLoadingView::Hide() {
   if (ShopLoadingView* view = Shown()) view->Object().DestroyNow();
 }
-void ShopLoadingView::ShowCloseButton(std::function<void()> onClosed) {
+void ShopLoadingView::ShowCloseButton(std::function<void()> onClosed, float patience) {
+  HideCloseButton();
   ShopLoadingView* const view = Shown();
   if (!view) return LogManager::LogWarning(LogTag::Purchase, "A purchase is stuck, and nothing covers the game");
-  view->_closeButton->Object().SetActive(true);
-  view->_closeButton->AssignLockCheck([] { return false; });  // all else stays locked
   view->_closeButton->AssignAction({view, std::move(onClosed)});
+  view->_waiting = view->Start(view->ShowCloseButtonAfter(patience));
+}
+Routine ShopLoadingView::ShowCloseButtonAfter(float patience) {
+  if (patience > 0) co_await Seconds(patience);
+  _closeButton->Object().SetActive(true);
+  _closeButton->AssignLockCheck([] { return false; });  // all else stays locked
 }
 void ShopLoadingView::HideCloseButton() {
-  if (ShopLoadingView* view = Shown()) view->_closeButton->Object().SetActive(false);
+  ShopLoadingView* const view = Shown();
+  if (!view) return;
+  view->_waiting.Stop();
+  view->_closeButton->Object().SetActive(false);
 }
 
 void ShopLoadingView::Created() {

@@ -79,6 +79,10 @@ void WebStorePurchaseService::StartPurchase(const ShopPackageBase& package, int 
   _session = {order, reason, from, std::move(onCompleted)};
   _buying = Routines::Instance().Start(Buy(order), {this, {}});
 }
+void WebStorePurchaseService::GiveUp() {
+  _buying.Stop();
+  Tell(BillingResult::None);
+}
 Routine WebStorePurchaseService::Buy(WebOrder order) {
   if (_provider.NeedsTokenRefresh()) {
     const StepwiseResult<bool> isOpen;
@@ -126,6 +130,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
 // The payment window may close without a result. The player then gets a way out after a while.
 Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseResult<Payment> payment) {
   constexpr float patience = 30;
+  ShopLoadingView::HideCloseButton();
   int focus = FocusService::Instance().FocusCounter();
   for (float waited = 0; waited < patience; waited += Clock::Instance().UnscaledFrameTime()) {
     if (payment.IsCompleted()) co_return;

@@ -25,6 +25,8 @@ class WebStorePurchaseService final
   // As BillingAPIService::StartPurchase. `bonusCoins` are those that the player was promised.
   void StartPurchase(const ShopPackageBase& package, int bonusCoins, const std::string& reason, const std::string& from,
                      Callback<BillingResult> onCompleted);
+  // Ends a purchase whose payment has not begun.
+  void GiveUp();
 
  private:
   void TryInitializeProvider();

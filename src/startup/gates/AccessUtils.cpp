@@ -14,6 +14,11 @@ static void ShowOnce(const char* path) {
   auto& dialogs = DialogService::Instance();
   if (!dialogs.IsDialogWithTypeActive<T>()) dialogs.CreateDialog<T>(path).Show();
 }
+// The player has no other way past such a dialog.
+template <class T>
+static void Release() {
+  if (T* dialog = DialogService::Instance().GetOpenedTopDialog<T>()) dialog->Close();
+}
 
 void CountryRestrictionUtils::OnCountryRestrictionResponseReceived() {
   KeyPrefsUtils::IsCountryRestricted.Set(true);
@@ -21,6 +26,7 @@ void CountryRestrictionUtils::OnCountryRestrictionResponseReceived() {
 }
 void CountryRestrictionUtils::OnAnswerReceived() {
   if (KeyPrefsUtils::IsCountryRestricted()) KeyPrefsUtils::IsCountryRestricted.Set(false);
+  Release<CountryRestrictionDialog>();
 }
 void CountryRestrictionUtils::TryShowCountryRestrictionPopup() {
   if (KeyPrefsUtils::IsCountryRestricted()) ShowOnce<CountryRestrictionDialog>("Dialogs/CountryRestrictionDialog");
@@ -29,6 +35,7 @@ void CountryRestrictionUtils::TryShowCountryRestrictionPopup() {
 void FullBanUtils::OnFullBanResponseReceived(bool isBanned) {
   auto& stored = GeneralDao::Instance().IsFullBanned;
   if (stored() != isBanned) stored.Set(isBanned);
+  if (!isBanned) Release<FullBannedDialog>();
   TryShowFullBanDialog();
 }
 void FullBanUtils::TryShowFullBanDialog() {

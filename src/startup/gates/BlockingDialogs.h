@@ -2,12 +2,11 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
-// Ends the play: it has no buttons, nothing closes it, and a level below it stands still.
+// Ends the play: it has no buttons, and a level below it stands still. Only the server's next answer closes it.
 class BlockingDialog : public DialogBase {
  public:
   using DialogBase::Show;
   void Show(bool animate = true, bool overlay = false) override;
-  void Update() override;
   bool CloseByBackButton() override { return false; }
 };
 

@@ -71,6 +71,7 @@ void SceneManager::Restart() {
   _isFirstLaunchSinceInstall = false;
   _activeSceneEnum = SceneEnum::None;  // other changes wait for the first scene again
   _start.Stop();                       // it may still wait for an answer of the player
+  _sceneEnd.Stop();                    // what has led here; the next request to restart is another one
   _start = Start(StartAgain());
 }
 Routine SceneManager::StartAgain() {

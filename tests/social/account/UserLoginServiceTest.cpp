@@ -322,7 +322,7 @@ TEST_F(UserLoginServiceTest, ABannedAccountLocksNobodyElseOut) {
   const auto setBanned = [&](bool isBanned) {
     Server.Visit([&](LiveWorld& world) { world.Player(2002).IsBanned = isBanned; });
   };
-  for (const bool isPlaying : {false, true}) {
+  for (const bool isPlaying : {false, false, true}) {
     SCOPED_TRACE(isPlaying ? "banned during a level" : "banned before he signs in");
     setBanned(!isPlaying);
     SignInBen(Server);

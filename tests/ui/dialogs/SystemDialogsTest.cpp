@@ -5,6 +5,7 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
+#include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationDialog.h"
@@ -91,6 +92,8 @@ TEST_F(SystemDialogsTest, WhoIsBannedWhileALevelLoadsStaysBanned) {
   Game.Run(1);
   EXPECT_TRUE(Dialogs.IsDialogWithTypeActive<FullBannedDialog>());
   EXPECT_TRUE(Dialogs.IsDialogWithTypeActive<CountryRestrictionDialog>());
+  FullBanUtils::OnFullBanResponseReceived(false);
+  EXPECT_FALSE(Dialogs.IsDialogWithTypeActive<FullBannedDialog>());
 }
 
 TEST_F(SystemDialogsTest, WhoLikesTheGameIsAskedForARatingOnce) {
@@ -136,14 +139,27 @@ TEST_F(SystemDialogsTest, TheYoungestCannotGoOn) {
   EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
 }
 
-TEST_F(SystemDialogsTest, ARestrictedCountryStopsThePlayOnce) {
-  SceneManager::Instance().OpenGameplayScene();
-  Game.RunUntilSceneIsOpen();
-  for (int answer = 0; answer < 2; ++answer) CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
-  Game.Run(1);
-  EXPECT_EQ(Dialogs.DialogCount(), 1);
-  EXPECT_TRUE(GameplaySceneStateService::Instance().Pause.IsLocked());
-  EXPECT_TRUE(KeyPrefsUtils::IsCountryRestricted());
+// He is told once, and plays on when the server answers him again.
+TEST_F(SystemDialogsTest, ARestrictedCountryStopsTheLevelForAsLongAsItLasts) {
+  InventoryService::Instance().SetCurrentLevel(24);  // its level has no lesson, which would pause it as well
+  for (const bool isBeforeTheLevel : {false, true}) {
+    SCOPED_TRACE(isBeforeTheLevel);
+    if (isBeforeTheLevel) CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
+    SceneManager::Instance().OpenGameplayScene();
+    Game.RunUntilSceneIsOpen();
+    CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
+    Game.Run(1);
+    EXPECT_EQ(Dialogs.DialogCount(), 1);
+    const auto& pause = GameplaySceneStateService::Instance().Pause;
+    EXPECT_TRUE(pause.IsLocked());
+    EXPECT_TRUE(KeyPrefsUtils::IsCountryRestricted());
+    CountryRestrictionUtils::OnAnswerReceived();
+    Game.Run(1);
+    EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
+    EXPECT_FALSE(pause.IsLocked());
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+  }
 }
 
 TEST_F(SystemDialogsTest, WhoeverNeedsAConnectionHearsWhenTheNoticeIsGone) {

@@ -52,6 +52,7 @@ void RescueGameManager::Initialize(const RescueLevelData& level) {
   _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
   _subscriptions.push_back(dialogs.OnDialogClosed.Subscribe({this, [this] { OnDialogClosed(); }}));
   _subscriptions.push_back(Physics::Instance().Tick.Subscribe({this, [this] { PhysicsTick(); }}));
+  for (int i = 0; i < dialogs.DialogCount(); ++i) OnDialogShown();  // one that nobody can close
   RescueFeatureService::Instance().OnRescueStart();
 }
 void RescueGameManager::Destroy() {
