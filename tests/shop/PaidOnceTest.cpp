@@ -272,6 +272,24 @@ BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int 
 
 constexpr int WebPresent = 130;  // a quarter of 500 for the first time, in full tens
 
+// Whoever gives up while the server still makes his order never sees the payment window.
+TEST(PaidTo, NobodyWhoHasNotOrdered) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId); });
+  const int before = Coins();
+  server.Next({.Seconds = 10}, 1, pb::CREATE_XSOLLA_PURCHASE_ORDER_MSG);
+  GoToWebStore(game, bag, 0);
+  game.Run(1);
+  WebStorePurchaseService::Instance().GiveUp();
+  game.Run(1);
+  EXPECT_FALSE(BasePurchaseFlowController::IsRunning());
+  game.Run(12);
+  EXPECT_THAT(WebOrders::All(), testing::IsEmpty());
+  EXPECT_EQ(Coins(), before);
+}
+
 // The disk fills up while he pays in the web store, and the game is killed before there is room again.
 TEST(PaidTo, WhoeverPaysWithAFullDisk) {
   LiveServer server;

@@ -98,7 +98,7 @@ class Story {
       case 'H':
         Scenes::Instance().OpenMainScene();
         _game->RunUntilSceneIsOpen();
-        _game->Run(5);
+        _game->Run(2);
         return DialogService::Instance().CloseAllDialogsSilent();
       default:
         return;
@@ -115,9 +115,12 @@ class Story {
     offer->Coins = coins;
     _order = {Player(), coins};
     BasePurchaseFlowController::Start({offer, ShopType::ShopPage, ShopTrigger::Shop});
-    for (int seconds = 0; seconds < 46 && _order; ++seconds) _game->Run(1);
+    const double end = Clock::Instance().GameTime() + 46;
+    while (_order && Clock::Instance().GameTime() < end) _game->Frame();
     if (_order)
       _game->Tap(*DialogService::Instance().DialogContainer().GetInTree<ShopLoadingView>()->Object().Find("Close"));
+    else if (_isRefused)  // the game believes it after a second; if it is killed before, nobody knows what was sold
+      _game->Run(1.1);
   }
   // What the store says of his order. It refuses one while it holds another one.
   void Hear(const std::string& method, const std::string& text) {
@@ -125,7 +128,8 @@ class Story {
     const bool isFailed = method == "NativeCallPurchaseFail";
     if (!_order || (!isSold && !isFailed)) return;
     constexpr auto isPaidLater = "3";
-    if (isSold || Store::Decode(text).front() == isPaidLater) _paid[_order->Player] += _order->Coins;
+    _isRefused = isFailed && Store::Decode(text).front() != isPaidLater;
+    if (!_isRefused) _paid[_order->Player] += _order->Coins;
     _order.reset();
   }
   void EndPurchase() {
@@ -173,6 +177,7 @@ class Story {
     int Coins;
   };
   std::optional<Ordered> _order;          // that the store has not answered yet
+  bool _isRefused = false;                // the last one that it has answered
   std::map<int64_t, int> _before, _paid;  // by player
 };
 bool Fails(const std::string& words) {

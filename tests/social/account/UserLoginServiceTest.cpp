@@ -308,14 +308,29 @@ TEST_F(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
 
 // The phone goes back to the player who was there before the deleted account.
 TEST_F(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
-  SignInBen(Server);
-  ScopeManager::Instance().WaitAndRestart();
-  Game.ReadResult();
-  Server.Visit([](LiveWorld& world) { world.Player(2002).DeletedFrom = 1; });
-  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
-  Game.ReadResult();
-  EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
-  EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
+  const auto setDeleted = [&](bool isDeleted) {
+    Server.Visit([&](LiveWorld& world) { world.Player(2002).DeletedFrom = isDeleted; });
+  };
+  const auto signIn = [&] {
+    SignInBen(Server);
+    ScopeManager::Instance().WaitAndRestart();
+    Game.ReadResult();
+  };
+  for (const bool isPlaying : {true, false}) {
+    SCOPED_TRACE(isPlaying ? "deleted while he plays" : "deleted before he comes back");
+    setDeleted(false);
+    signIn();
+    if (!isPlaying) Game.SignOut();
+    setDeleted(true);
+    if (isPlaying) {
+      InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+      Game.ReadResult();
+    } else {
+      signIn();
+    }
+    EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
+    EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
+  }
 }
 
 TEST_F(UserLoginServiceTest, ABannedAccountLocksNobodyElseOut) {
