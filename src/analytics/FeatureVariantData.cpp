@@ -5,12 +5,10 @@
 #include "foundation/texts/TextForm.h"
 
 namespace game {
-// The server writes the variant as a number or as a text.
 FeatureVariantData FeatureVariantData::CreateFeatureVariantDataFromJson(const ServerJson& document) {
   FeatureVariantData data;
   if (const std::string name = document["segment_name"].Text(); !name.empty()) data.SegmentName = name;
-  const ServerJson id = document["ab_variant_id"];
-  data.AbVariantId = id.Integer(ParseSafe(id.Text(), data.AbVariantId));
+  data.AbVariantId = document["ab_variant_id"].Integer(data.AbVariantId);
   return data;
 }
 std::string FeatureVariantData::Serialize() const {

@@ -20,6 +20,22 @@ TEST(RewardUtilsTest, ARewardThatIsNoneKeepsItsPlace) {
   EXPECT_EQ(rewards[6], (RewardData{InventoryType::Life, 1}));
 }
 
+TEST(RewardUtilsTest, AmountsMayBeWrittenAsTablesWriteThem) {
+  World world;
+  for (const auto& [written, amount] : {std::pair("900", 900),
+                                        {"900.0", 900},
+                                        {R"("900")", 900},
+                                        {R"("900.0")", 900},
+                                        {"900.5", 0},
+                                        {R"("many")", 0},
+                                        {R"("")", 0},
+                                        {"1e300", 0},
+                                        {R"("1e300")", 0}}) {
+    const auto rewards = ServerJson::Parse(fmt::format(R"([{{"reward_type": 2.0, "amount": {}}}])", written));
+    EXPECT_EQ(RewardUtils::DeserializeRewardsData(rewards).at(0).Amount, amount) << written;
+  }
+}
+
 TEST(RewardUtilsTest, StepsAndChestsAlwaysHaveAFirstReward) {
   World world;
   const auto steps = RewardUtils::DeserializeStepRewardData(ServerJson::Parse(

@@ -93,7 +93,8 @@ TEST(Offers, WhatTheServerChangesOutlastsTheNextLevel) {
     sent.set_dlckey("StarterOffer");
     sent.set_startdate(10'000);
     sent.set_enddate(2'000'000'000);
-    sent.set_data(R"({"force_open_try": -1, "segment_data": {"product_id": "net.tarvogames.morvik.offer_10",
+    sent.set_data(
+        R"({"force_open_try": -1, "priority": 5.0, "segment_data": {"product_id": "net.tarvogames.morvik.offer_10",
                       "offer_content": [{"inventory_type": 2, "amount": 900}]}})");
     server.Reply(pb::GET_OFFERS_INFO_MSG, answer);
     Scenes::Instance().OpenMainScene();
@@ -106,6 +107,7 @@ TEST(Offers, WhatTheServerChangesOutlastsTheNextLevel) {
   EXPECT_EQ(levelsWithoutIt(1), 2);
   EXPECT_EQ(levelsWithoutIt(2), 1) << "another one";
   EXPECT_EQ(offer()->Version, 2);
+  EXPECT_EQ(offer()->Priority, 5);
 }
 
 TEST(Offers, OnlyTheLastStateOfTheStarterOfferWaitsForTheServer) {

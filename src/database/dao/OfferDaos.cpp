@@ -3,9 +3,8 @@
 #include <Offer/offerMetaData.pb.h>
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
-#include "engine/files/ParseJson.h"
+#include "foundation/data/ServerJson.h"
 #include "protocol/Messages.h"
 
 namespace game {
@@ -29,15 +28,10 @@ const TableOf<CoinFrenzyOfferEntity> CoinFrenzyOfferEntity::Table{"offer_coin_fr
                                                                    {"version", &CoinFrenzyOfferEntity::Version},
                                                                    {"data", &CoinFrenzyOfferEntity::Data}}};
 
-static int PriorityOf(const std::string& offer) {
-  const auto json = ParseJson(offer);
-  const auto priority = json.is_object() ? json.find("priority") : json.end();
-  return priority != json.end() && priority->is_number_integer() ? priority->get<int>() : 0;
-}
 OfferEntity OfferEntity::FromMetaData(const pb::OfferMetaData& offer) {
   return {.Id = offer.id(),
           .Data = StoredJson(offer.data()),
-          .Priority = PriorityOf(offer.data()),
+          .Priority = ServerJson::Parse(offer.data())["priority"].Integer(),
           .StartTime = offer.startdate(),
           .FinishTime = offer.enddate(),
           .OfferKey = offer.offerkey(),

@@ -1,10 +1,13 @@
 #include "foundation/data/ServerJson.h"
 
+#include <cmath>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <utility>
 
 #include "engine/files/ParseJson.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
 
 namespace game {
 using Json = nlohmann::ordered_json;
@@ -33,8 +36,10 @@ std::vector<ServerJson> ServerJson::Elements() const {
 }
 
 int ServerJson::Integer(int otherwise) const {
-  const int64_t number = Long(otherwise);
-  return std::in_range<int>(number) ? int(number) : otherwise;
+  const Json& json = In(_json);
+  const double number = json.is_string() ? ParseNumber<double>(json.get<std::string>()).value_or(NAN) : Number(NAN);
+  const bool fits = number == std::trunc(number) && std::abs(number) <= std::numeric_limits<int>::max();
+  return fits ? int(number) : otherwise;
 }
 int64_t ServerJson::Long(int64_t otherwise) const {
   const Json& json = In(_json);

@@ -20,7 +20,7 @@ class ServerJson {
   ServerJson operator[](std::string_view key) const;
   std::vector<ServerJson> Elements() const;
 
-  // A number that does not fit counts as missing.
+  // A number that does not fit counts as missing. `Integer` also takes 900.0 and "900", as tables write them.
   int Integer(int otherwise = 0) const;
   int64_t Long(int64_t otherwise = 0) const;
   double Number(double otherwise = 0) const;

@@ -42,19 +42,14 @@ AudioTag MergeEventUtils::GetMergeAudioTag(int level) {
 
 MergeEventData::MergeEventData(const std::string& json) {
   const auto event = ServerJson::Parse(json), variant = event["variant_data"];
-  // The server may put these numbers in quotes.
-  const auto number = [&variant](const char* key, int otherwise) {
-    const ServerJson value = variant[key];
-    return ParseInt(value.Text()).value_or(value.Integer(otherwise));
-  };
   const auto overrides = [&variant](const char* key) {
     return ConditionalRewardHelper::DeserializeConditionalRewardDataList(variant[key]);
   };
   _variant = FeatureVariantData::CreateFeatureVariantDataFromJson(variant);
   _setupType = variant["setup_type"].Text();
-  _unlockLevel = number("unlock_level", -1);
-  _initialEnergy = std::clamp(number("initial_energy", 1), 0, MaxEnergy);
-  _tutorialEnergy = std::clamp(number("tutorial_initial_energy", 2), 0, MaxEnergy);
+  _unlockLevel = variant["unlock_level"].Integer(-1);
+  _initialEnergy = std::clamp(variant["initial_energy"].Integer(1), 0, MaxEnergy);
+  _tutorialEnergy = std::clamp(variant["tutorial_initial_energy"].Integer(2), 0, MaxEnergy);
   _initialBoard = variant["initial_board_data"].ToJson();
 
   ReadTree(variant["main_tree"], TreeType::Main);
