@@ -106,7 +106,9 @@ std::unique_ptr<LevelData> FileService::LoadLevelData(const fs::path& file) {
   return Read<LevelData>(file);
 }
 std::unique_ptr<DynamicLevel> FileService::LoadDynamicLevelData(int levelDataNo) {
-  return Read<DynamicLevel>(GetDynamicLevelsFolder() / LevelDataUtils::GetDynamicLevelFileName(levelDataNo));
+  const fs::path folder = GetDynamicLevelsFolder(), name = LevelDataUtils::GetDynamicLevelFileName(levelDataNo);
+  // Earlier versions of the game had one folder for all players.
+  return Read<DynamicLevel>(fs::exists(folder / name) ? folder / name : folder.parent_path() / name);
 }
 
 std::unique_ptr<RescueLevelData> FileService::LoadRescueLevelData(const std::string& name) {

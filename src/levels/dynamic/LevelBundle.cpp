@@ -31,9 +31,8 @@ std::string FindFault(const LevelBaseData& base) {
   return isWide ? "it has too many entries" : "";
 }
 
-std::string FindFault(const DynamicLevel& level, int announcedNo) {
+std::string FindFault(const DynamicLevel& level) {
   const LevelBaseData& base = level.base();
-  if (std::abs(long(base.no())) != announcedNo) return fmt::format("it is level {}", base.no());
   if (auto fault = FindFault(base); !fault.empty()) return fault;
   for (const LevelData& variant : level.variants()) {
     const bool isLast = &variant == &*level.variants().rbegin();
@@ -68,7 +67,7 @@ LevelBundleContent LevelBundleContent::Read(const DynamicLevelUrlConfigData& con
   LevelBundleContent content;
   for (int i = 0; i < levels.levels_size(); ++i) {
     const DynamicLevelEntity& entry = config.Levels[size_t(i)];
-    if (const auto fault = FindFault(levels.levels(i), entry.Id); !fault.empty())
+    if (const auto fault = FindFault(levels.levels(i)); !fault.empty())
       content.Faults.push_back(fmt::format("Level {} is left out: {}", entry.Id, fault));
     else
       content.Levels.push_back({entry, levels.levels(i).SerializeAsString()});

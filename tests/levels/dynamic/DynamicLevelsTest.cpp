@@ -43,7 +43,8 @@ struct DynamicLevels : testing::Test {
 
 TEST_F(DynamicLevels, TakeThePlaceOfShippedOnes) {
   Server.ShowPage("/high", {.Body = MakeBundle({MakeDynamicLevel(90), MakeDynamicLevel(91)})});
-  Server.ShowPage("/low", {.Body = MakeBundle({MakeDynamicLevel(40, "mine"), MakeDynamicLevel(41)})});
+  // The number in a level is that of its design, whichever level it replaces.
+  Server.ShowPage("/low", {.Body = MakeBundle({MakeDynamicLevel(2304, "mine"), MakeDynamicLevel(41)})});
   // A bundle with fewer levels than announced is used as well.
   Download({Announce(Server.Url() + "high", {{90, "a"}, {91, "b"}, {92, "c"}}),
             Announce(Server.Url() + "low", {{40, "d"}, {41, "e"}}), Announce(Server.Url() + "old", {{30, "f"}})});
@@ -89,6 +90,14 @@ TEST_F(DynamicLevels, BelongToOnePlayerOfTheDevice) {
   UserService::SetUser(1);
   ASSERT_TRUE(LevelDataService::Instance().LoadLevel(40, true));
   EXPECT_EQ(LevelDataService::Instance().LevelData()->name(), "his");
+}
+
+TEST_F(DynamicLevels, StayWhereAnEarlierVersionHasPutThem) {
+  DynamicLevelDao::Instance().InsertEntity(std::make_shared<DynamicLevelEntity>(40, "old"));
+  WriteFile(FileService::GetDynamicLevelsFolder().parent_path() / "Level0040.lvl",
+            MakeDynamicLevel(40, "old one").SerializeAsString());
+  ASSERT_TRUE(LevelDataService::Instance().LoadLevel(40, true));
+  EXPECT_EQ(LevelDataService::Instance().LevelData()->name(), "old one");
 }
 
 TEST_F(DynamicLevels, GoWhenThePlayerHasPassedThem) {
@@ -165,7 +174,6 @@ TEST_P(ADownloadedLevel, KeepsTheRulesOfShippedOnes) {
 INSTANTIATE_TEST_SUITE_P(
     , ADownloadedLevel,
     testing::Values(
-        WrongLevel{"OtherNumber", "it is level 49", [](auto& level) { level.mutable_base()->set_no(49); }},
         WrongLevel{"NoVariant", "no variant", [](auto& level) { level.clear_variants(); }},
         WrongLevel{"NoEnd", "last variant", [](auto& level) { level.mutable_variants(1)->set_ease(3); }},
         WrongLevel{"OddRoom", "whole matches", [](auto& level) { level.mutable_base()->set_boardmaxsizes(0, 7); }},
