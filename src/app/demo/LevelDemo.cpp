@@ -9,6 +9,7 @@
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/FileService.h"
+#include "levels/data/ItemTagService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
@@ -142,6 +143,7 @@ bool LevelDemo::VisitLevels() {
 }
 
 bool LevelDemo::VisitLevelFiles() {
+  constexpr int seed = 1;
   const game::DSBatchConfig config{_options.LevelFiles, _options.Pictures};
   if (const std::string error = config.FindError(); !error.empty()) {
     std::fprintf(stderr, "%s\n", error.c_str());
@@ -154,10 +156,16 @@ bool LevelDemo::VisitLevelFiles() {
     const std::string name = file.stem();
     const auto level = game::FileService::LoadLevelData(file);
     const auto sizes = level ? game::LevelDataService::CreateDummyLevelBaseData(*level) : game::LevelBaseData();
-    const std::string fault = level ? game::LevelDataUtils::FindFault(sizes, *level) : "it is no level";
+    std::string fault = level ? game::LevelDataUtils::FindFault(sizes, *level) : "it is no level";
+    std::optional<game::LevelPair> resolved;
     if (fault.empty()) {
+      game::LevelDataService::Instance().OnSeedChanged(seed);
+      resolved = game::ItemTagService::Instance().ResolveItemTags(sizes, *level);
+      if (!resolved) fault = "a group finds too few things";
+    }
+    if (resolved) {
       FinishSceneChange();
-      game::LevelDataService::Instance().LoadSaveData({sizes, *level}, level->no(), 1);
+      game::LevelDataService::Instance().LoadSaveData(*resolved, level->no(), seed);
       OpenLoadedLevel();
     }
     if (!fault.empty() || State() != game::GameState::Playing) {

@@ -22,6 +22,8 @@
 namespace engine {
 Canvas::Canvas(Kind kind) {
   const bool shows = kind == Kind::Window;
+  // SDL would turn Ctrl-C into an event, and without a window nobody reads them.
+  if (!shows) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // The video driver is never stopped: some drivers leak memory when they stop, and all are slow to start.
   if (!SDL_GetCurrentVideoDriver() && SDL_VideoInit(shows ? nullptr : "offscreen"))
     throw std::runtime_error(SDL_GetError());
