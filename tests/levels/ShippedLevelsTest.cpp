@@ -74,5 +74,9 @@ TEST(ShippedLevels, AreToldFromThoseNotWorthPlaying) {
   const auto [report, isFine] = PlayAll(sheet);
   EXPECT_FALSE(isFine);
   EXPECT_THAT(report, testing::ContainsRegex("1_1_plain .* is won by chance\n2_1_short .* cannot be won"));
+  engine::WriteFile(sheet,
+                    "level\n1_0,room,,,,,,30,,,,,,,,,,,,30\n1_1,1_1_k\xfc"
+                    "che,150,0,,,Hammer,30,,,,,,,,,,,Duck,30\n");
+  EXPECT_THAT(PlayAll(sheet).first, testing::HasSubstr("line 3 has letters that are not in UTF-8"));
 }
 }  // namespace game

@@ -17,6 +17,7 @@
 #include "Rules.h"
 #include "Trial.h"
 #include "engine/Engine.h"
+#include "engine/core/Unicode.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebClient.h"
 #include "foundation/data/ServerJson.h"
@@ -35,6 +36,11 @@ const fs::path Sources = fs::path(CONTENT_SOURCES) / "Levels";
 std::string Read(const fs::path& file) {
   auto content = engine::ReadFile(file);
   if (!content) throw std::runtime_error(file.string() + " cannot be read");
+  // The game refuses a level with any other letters.
+  const auto wrong = std::ranges::mismatch(*content, engine::ToText(engine::ToCharacters(*content))).in1;
+  if (wrong != content->end())
+    throw std::runtime_error(fmt::format("{}: line {} has letters that are not in UTF-8", file.string(),
+                                         1 + std::count(content->begin(), wrong, '\n')));
   return *content;
 }
 
@@ -158,8 +164,9 @@ int main(int count, char** values) try {
   const bool isReal = mode == "--real" && words.size() > 3;
   const size_t fileWord = isReal ? 4 : 1;
   const fs::path file = words.size() > fileWord ? fs::path(words[fileWord]) : Sources / "Levels.csv";
-  const auto sheet = LevelDataParserUtil::ReadLevels(Read(file), lookup);
+  auto sheet = LevelDataParserUtil::ReadLevels(Read(file), lookup);
   if (!sheet) return 1;
+  LeaveOutLaterPacks(*sheet, items);
   if (mode == "--play") return Report(*sheet, items) > 0;
   if (mode == "--curve") return PrintCurve(*sheet, items), 0;
   if (isReal) return PrintRealCurve(*sheet, items, {std::stoi(words[1]), std::stoi(words[2]), std::stoi(words[3])}), 0;

@@ -34,21 +34,18 @@ std::string FindFault(const LevelPair& level, const ItemTags& tags) {
   return tags.ResolveItemTags(level.Base, variant, random) ? "" : "a group finds too few items";
 }
 
-// Finds a thing that the player cannot know yet. Groups pick any things that fit their tags, so they are tried many
-// times.
+// Finds a thing that the player cannot know yet.
 std::string FindEarlyThing(const LevelPair& level, const ItemTags& tags) {
-  constexpr int enoughDraws = 50, seedStep = 963;
-  const auto isGroup = [](const LevelItemData& entry) { return entry.itemtype() == ItemTypeService::GroupItemIndex; };
-  const bool hasGroups = std::ranges::any_of(level.Variant.board(), isGroup);
-  for (int draw = 1; draw <= (hasGroups ? enoughDraws : 1); ++draw) {
-    TarvoXorShiftRandom random(draw * seedStep);
-    const auto resolved = tags.ResolveItemTags(level.Base, level.Variant, random);
-    if (!resolved) return "";
-    for (const auto* entries : {&resolved->Variant.goals(), &resolved->Variant.board()})
-      for (const auto& entry : *entries)
-        if (const ItemCsvData* item = tags.Find(entry.itemtype()); item && FirstLevelOf(*item) > level.Base.no())
-          return fmt::format("{} comes with level {}", item->ItemName, FirstLevelOf(*item));
-  }
+  std::vector<const ItemCsvData*> things;
+  for (const auto* entries : {&level.Variant.goals(), &level.Variant.board()})
+    for (const auto& entry : *entries) {
+      if (const ItemCsvData* item = tags.Find(entry.itemtype())) things.push_back(item);
+      if (entry.itemtype() == ItemTypeService::GroupItemIndex)
+        for (const auto* row : tags.FindCandidates(entry.data())) things.push_back(&row->second);
+    }
+  for (const ItemCsvData* item : things)
+    if (FirstLevelOf(*item) > level.Base.no())
+      return fmt::format("{} comes with level {}", item->ItemName, FirstLevelOf(*item));
   return "";
 }
 
@@ -92,6 +89,20 @@ std::string FindFirstLessonFault(const LevelPair& level) {
   return items > FirstLessonItems ? "the first lesson wants all items side by side" : "";
 }
 }  // namespace
+
+void LeaveOutLaterPacks(LevelSheet& sheet, const ItemTypeTable& items) {
+  const ItemTags tags(items, [](auto&) { return true; });
+  for (auto& row : sheet.Rows)
+    for (auto& entry : *row.Data.mutable_board()) {
+      if (entry.itemtype() != ItemTypeService::GroupItemIndex) continue;
+      for (const Pack& pack : Packs) {
+        const auto isOfPack = [&](const auto* item) { return item->second.Tags[0] == pack.Tag; };
+        std::string& group = *entry.mutable_data();
+        if (pack.FirstLevel > row.LevelNo && std::ranges::any_of(tags.FindCandidates(group), isOfPack))
+          group.insert(std::min(group.find(':'), group.size()), fmt::format("|{}", pack.Tag));
+      }
+    }
+}
 
 std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items,
                                          const std::filesystem::path& meshes) {

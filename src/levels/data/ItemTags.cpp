@@ -188,4 +188,8 @@ const ItemCsvData* ItemTags::Find(int itemType) const {
   const auto found = std::ranges::find(_items, itemType, &Row::first);
   return found == _items.end() ? nullptr : &found->second;
 }
+std::vector<const Row*> ItemTags::FindCandidates(std::string_view group) const {
+  const auto read = ReadGroup(group);
+  return read ? SearchItemsByTags(read->Search, read->Exclude, {}) : std::vector<const Row*>();
+}
 }  // namespace game

@@ -26,9 +26,11 @@ class ItemTags {
   bool ReplacePackTag(LevelData& variant, const std::string& packTag, int currentLevel) const;
 
   const ItemCsvData* Find(int itemType) const;  // null for an unknown type
+  using Row = ItemTypeTable::Pair;
+  // All that a group such as "food&red|fruit:2:1" may draw.
+  std::vector<const Row*> FindCandidates(std::string_view group) const;
 
  private:
-  using Row = ItemTypeTable::Pair;
   // In the order of the table, on which the layout of every level with groups rests.
   std::vector<const Row*> SearchItemsByTags(const std::vector<std::string>& tags,
                                             const std::vector<std::string>& excludedTags,
