@@ -105,7 +105,7 @@ void Canvas::AddFlatShadow(Vec2 middle, Vec2 radii) {
     }
 }
 
-bool Canvas::Save(const std::filesystem::path& file, const SDL_Surface* ground) const {
+bool Canvas::Save(const std::filesystem::path& file, const std::filesystem::path& ground) const {
   const int width = _width / Fineness, height = _height / Fineness;
   std::vector<uint8_t> pixels;
   for (int y = 0; y < height; ++y)
@@ -125,9 +125,8 @@ bool Canvas::Save(const std::filesystem::path& file, const SDL_Surface* ground) 
   const Picture picture(
       SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32),
       SDL_FreeSurface);
-  if (!ground) return picture && IMG_SavePNG(picture.get(), file.c_str()) == 0;
-  const Picture both(SDL_ConvertSurfaceFormat(const_cast<SDL_Surface*>(ground), SDL_PIXELFORMAT_RGBA32, 0),
-                     SDL_FreeSurface);
+  if (ground.empty()) return picture && IMG_SavePNG(picture.get(), file.c_str()) == 0;
+  const Picture both(IMG_Load(ground.c_str()), SDL_FreeSurface);
   return picture && both && SDL_BlitSurface(picture.get(), nullptr, both.get(), nullptr) == 0 &&
          IMG_SavePNG(both.get(), file.c_str()) == 0;
 }

@@ -6,8 +6,6 @@
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/ToonLook.h"
 
-struct SDL_Surface;
-
 // Draws meshes as the board shows them, seen along +z, into a picture with a transparent ground.
 class Canvas {
  public:
@@ -23,8 +21,9 @@ class Canvas {
   // Adds a flat shadow on the ground below a thing, in world units. To be called before the things are drawn.
   void AddFlatShadow(engine::Vec2 middle, engine::Vec2 radii);
 
-  // `ground` is a picture of the same size that lies behind everything; null for none.
-  bool Save(const std::filesystem::path& file, const SDL_Surface* ground = nullptr) const;
+  // `ground` is the file of a picture of the same size that lies behind everything. Each call reads it anew, because
+  // even a copy changes the surface that it is made from, and canvases are saved at the same time.
+  bool Save(const std::filesystem::path& file, const std::filesystem::path& ground = "") const;
 
  private:
   struct Spot {

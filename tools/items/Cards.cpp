@@ -1,13 +1,11 @@
 #include "Cards.h"
 
-#include <SDL2/SDL_image.h>
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <fstream>
 #include <glm/ext/matrix_transform.hpp>
 #include <map>
-#include <memory>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -187,7 +185,7 @@ Mesh Gild(Mesh mesh) {
   return mesh;
 }
 
-void Draw(const Scene& scene, SDL_Surface* ground, const fs::path& file) {
+void Draw(const Scene& scene, const fs::path& ground, const fs::path& file) {
   Canvas canvas(Size, Size, Unit);
   for (const Figure& figure : scene.Figures)
     if (figure.HasShadow) {
@@ -212,7 +210,6 @@ std::map<std::string, Json> ReadSets() {
   return sets;
 }
 
-using Ground = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 struct CardPicture {
   std::string Set, Words;
   int Place = 1;  // in its set
@@ -263,7 +260,11 @@ bool DrawCards(const std::vector<Item>& items, const fs::path& out, const fs::pa
   fs::create_directories(kept);
 
   std::vector<CardPicture> cards;
-  std::map<std::string, std::pair<std::string, Ground>> grounds;  // with their marks
+  struct Ground {
+    std::string Mark;
+    fs::path Drawn;
+  };
+  std::map<std::string, Ground> grounds;
   for (const auto& [set, content] : ReadSets()) {
     fs::create_directories(out / ("Cards" + set));
     int place = 0;
@@ -273,20 +274,18 @@ bool DrawCards(const std::vector<Item>& items, const fs::path& out, const fs::pa
       if (grounds.contains(ground)) continue;
       const fs::path source = fs::path(CARD_GROUNDS) / (ground + ".svg");
       const std::string mark = Mark(ReadFile(source).value_or(""));
-      const fs::path drawn = Kept(kept, mark, ground, [&](const fs::path& file) { ConvertSvg(source, file); });
-      grounds.try_emplace(ground, mark, Ground(IMG_Load(drawn.c_str()), SDL_FreeSurface));
+      grounds[ground] = {mark, Kept(kept, mark, ground, [&](const fs::path& file) { ConvertSvg(source, file); })};
     }
   }
   const auto draw = [&](const CardPicture& card) {
     const Scene scene(card.Words, byName);
-    const auto& [groundMark, ground] = grounds.at(card.Ground);
-    if (!ground) throw std::runtime_error("there is no ground '" + card.Ground + "'");
-    std::string content = groundMark;
+    const Ground& ground = grounds.at(card.Ground);
+    std::string content = ground.Mark;
     for (const Figure& figure : scene.Figures)
       content += fmt::format("{} {} {} {} {} {} {}", marks.at(figure.What), figure.At.x, figure.At.y, figure.At.z,
                              figure.Length, figure.Lean, figure.IsGolden);
     const std::string mark = Mark(content), who = fmt::format("{}{}", card.Set, card.Place);
-    const fs::path drawn = Kept(kept, mark, who, [&](const fs::path& file) { Draw(scene, ground.get(), file); });
+    const fs::path drawn = Kept(kept, mark, who, [&](const fs::path& file) { Draw(scene, ground.Drawn, file); });
     fs::copy_file(drawn, out / ("Cards" + card.Set) / fmt::format("{}.png", card.Place));
     if (card.Place == 1)
       fs::copy_file(Kept(kept, mark + "-set", who, [&](const fs::path& file) { DrawPorthole(drawn, file); }),
