@@ -8,6 +8,7 @@
 #include "backend/PriorityCommandService.h"
 #include "backend/ServerNews.h"
 #include "backend/commands/SyncFullCommand.h"
+#include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
@@ -63,6 +64,7 @@ void BackendCommandHandler::SendRequest() {
   request.ConnectTimeout = ConnectTimeoutInSeconds;
   request.Timeout = _timeoutInSeconds;
   request.TakesPacked = true;
+  request.SyncFirst = DatabaseHelperService::UserDatabaseLog();
   LogManager::LogInfo(LogTag::Backend, "Request with no:{0} is sent. Commands: {1}", _requestNo, GetCommandNames());
   _request = WebClient::Instance().Send(
       std::move(request), {&BackendService::Instance(), [handler = shared_from_this()](const WebResult& result) {

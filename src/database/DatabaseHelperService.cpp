@@ -90,14 +90,12 @@ void DatabaseHelperService::OpenUserDatabase(int64_t userId) {
   OpenScope(UserDataScope, OpenOrBeginAnew(GetUserDatabaseName(userId)));
 }
 
+fs::path DatabaseHelperService::UserDatabaseLog() {
+  const auto* database = ScopeManager::FindService<DatabaseService>(UserDataScope);
+  return database ? GetDatabasePath(database->Name()).string() + "-wal" : "";
+}
 void DatabaseHelperService::SecureUserDatabase() {
-  auto* database = ScopeManager::FindService<DatabaseService>(UserDataScope);
-  if (database) try {
-      database->ExecuteObjectQuery("PRAGMA wal_checkpoint");
-    } catch (const std::exception& error) {
-      LogManager::LogWarning(LogTag::Database, "A loss of power may take the latest of {}: {}", database->Name(),
-                             error.what());
-    }
+  SyncFile(UserDatabaseLog());
 }
 
 bool DatabaseHelperService::IsGeneralDatabaseExist() {

@@ -19,8 +19,10 @@ class DatabaseHelperService final : public Service<DatabaseHelperService, Servic
   // server takes along what he did as user 0.
   void OpenUserDatabase(int64_t userId);
 
-  // Returns when even a loss of power no longer takes what was written to the open data of the player. That takes a
-  // moment, so it is meant for what nobody could give back to him. If the disk refuses, the log says so.
+  // The file with the latest changes of the open data of the player; empty if none is open. It is synced before each
+  // request to the game server, so that a phone that loses its power has never told more than it remembers.
+  static std::filesystem::path UserDatabaseLog();
+  // The same for what the phone's store is told. The main thread waits for it.
   static void SecureUserDatabase();
 
   // If this is false before anything is open, the game starts for the first time since its installation.

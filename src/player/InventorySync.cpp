@@ -9,7 +9,6 @@
 #include "backend/HomeCommands.h"
 #include "backend/PriorityCommandService.h"
 #include "backend/commands/SyncInventoryCommand.h"
-#include "database/DatabaseHelperService.h"
 #include "database/UserProperty.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
@@ -71,6 +70,11 @@ void InventorySync::OnTold(const std::string& snapshot) {
   Told.Set(snapshot);
   if (auto* sync = Find()) sync->_failures = 0;
 }
+void InventorySync::ChangeUntold(const std::function<void()>& change) {
+  const bool isAllTold = Told() == Snapshot();
+  change();
+  if (isAllTold) OnTold(Snapshot());
+}
 
 void InventorySync::OnFailed() {
   if (_sending.IsRunning()) return;
@@ -115,9 +119,6 @@ void InventorySync::ForgetGiven(const std::string& told) {
   const std::string all = Given();
   if (told.empty() || !all.starts_with(told)) return;
   GivenOnce.Set(all.substr(told.size()));
-  // A phone that remembers them after a loss of power would grant them once more. A full sync is one write, and nothing
-  // can be secured before its end.
-  Engine::Instance().PostToMain([] { DatabaseHelperService::SecureUserDatabase(); });
 }
 // What is granted anew stays noted until the server has heard of it from this phone.
 void InventorySync::SettleGiven(const pb::InventoryMetaData& inventory, const std::string& told) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <span>
 #include <string>
@@ -28,6 +29,9 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
   static bool TrySkip(const CommandList& commands);
   static bool IsAnythingUntold();
   static void OnTold(const std::string& snapshot);
+  // Runs a change of the inventory that the phone works out by itself, such as a life that has come back. It is told
+  // with the next change that the player makes: who only looks at his other phone has not played there last.
+  static void ChangeUntold(const std::function<void()>& change);
   // Called when the inventory could not be told. It is told again after a while, and later still if the server fails
   // again.
   void OnFailed();

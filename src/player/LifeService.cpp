@@ -58,7 +58,8 @@ void LifeService::OnMainSceneInitialize() {
   if (!isNotLost || !IsLevelPaid()) return;
   // The player was called home from a level that he has not lost, mostly by a full sync, or the game was killed while it
   // loaded. He gets its life back.
-  ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
+  InventorySync::ChangeUntold(
+      [] { ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); }); });
   UpdateCurrentLifeStates();
 }
 void LifeService::OnLevelStart() {
@@ -104,12 +105,14 @@ void LifeService::UpdateCurrentLife() {
   if (CurrentLifeAmount() < MaxLifeAmount()) {
     const int64_t now = Now();
     // The last life was used while the clock was ahead. Without this, no life would come back before that time.
-    if (LastLifeUsedTime() > now) SetLastLifeUsedTime(now);
+    if (LastLifeUsedTime() > now) InventorySync::ChangeUntold([now] { SetLastLifeUsedTime(now); });
     _nextRefillTime = LastLifeUsedTime() + RefillTimeInSeconds;
     while (now >= _nextRefillTime) {
       LogManager::LogInfo(LogTag::Life, "Ready to restore life. Current Time: {0}, Target Refill Time: {1}", now,
                           _nextRefillTime);
-      ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [&] { SetLastLifeUsedTime(_nextRefillTime); });
+      InventorySync::ChangeUntold([this] {
+        ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [&] { SetLastLifeUsedTime(_nextRefillTime); });
+      });
       if (CurrentLifeAmount() >= MaxLifeAmount()) break;
       _nextRefillTime += RefillTimeInSeconds;
     }

@@ -79,6 +79,10 @@ TEST_F(PingTest, BringsTheNews) {
 TEST_F(PingTest, WhoMovesTheClockLosesHisLives) {
   Ping(WithClockCheck("True"), 1000);
   Ping(WithClockCheck(" true"), 1120);
+  InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedLife, 600);
+  Game.Run(1);
+  const auto timesTold = [&] { return Server.Known().Said[pb::SYNC_INVENTORY_MSG].Times; };
+  const int before = timesTold();
   Server.Requests();
   EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
 
@@ -93,6 +97,7 @@ TEST_F(PingTest, WhoMovesTheClockLosesHisLives) {
   Game.Run(1);
   EXPECT_TRUE(DialogService::Instance().IsDialogWithTypeActive<TimeHackWarningDialog>());
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
+  EXPECT_EQ(timesTold(), before) << "he may have played on another phone since";
 }
 
 // The ping and a full sync travel together, since another phone has played meanwhile, and the clock was moved.

@@ -25,6 +25,7 @@
 #include "tests/events/EventStories.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/LongRuns.h"
+#include "tests/support/PowerCut.h"
 
 namespace game {
 namespace {
@@ -72,7 +73,7 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   void GoHome();
   void Play(int levels);
   void Win();
-  void Kill(bool mayLoseWrites = true);
+  void Kill(bool mayLoseWrites = true, const std::filesystem::path& left = {});
   void Answer(bool isSound);
   void LoseAnswer();
   void UseOtherPhone();
@@ -168,11 +169,13 @@ void AnUnluckyPlayer::Win() {
   MissionCenterEventService::Instance().AddProgress(MissionType::CollectStars, 3, Time());
 }
 
-// With `mayLoseWrites`, the last writes to the database since LookAtPrizes may be lost.
-void AnUnluckyPlayer::Kill(bool mayLoseWrites) {
+// With `mayLoseWrites`, the last writes to the database since LookAtPrizes may be lost. The next start may go on with
+// what was `left` elsewhere.
+void AnUnluckyPlayer::Kill(bool mayLoseWrites, const std::filesystem::path& left) {
   const std::string rivals = Event.Rivals();
   bool isWhole = true;
   World.KillAndStart([&](const std::filesystem::path& data) {
+    if (!left.empty()) CopyData(left, data);
     constexpr uintmax_t wholeLog = 3'900'000;  // beyond that, parts of it are in the database already
     const auto log = Log(data);
     const uintmax_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
@@ -377,7 +380,8 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
 //   - +   there is no network; there is one again, and the game pings
 //   a A   one answer comes; all of them come
 //   L     the server has done what it was asked for, but its answer gets lost
-//   K O   his phone is killed, and goes on; he plays on the other one
+//   K X   his phone is killed, and goes on; its battery dies first
+//   O     he plays on the other one
 //   G     he gets a thousand coins that nobody gives a second time
 //   D d   the disk is full, and its reserve used up; there is room again
 //   C c   his phone's clock is put ahead until the event is over; it is right again
@@ -400,7 +404,9 @@ constexpr const char* Stories[] = {
     "WWWA-ETKOF+AW",     // the server has forgotten the event
     "WWWA-GTO+AWWW",     // what he was given gives way to nobody
     "WWWADTAKdAWWW",     // the prize is forgotten, since there was no room for it
-    "WWWA-CTcKAWWW"      // a wrong clock ends nothing
+    "WWWA-CTcKAWWW",     // a wrong clock ends nothing
+    "WWWATAXAWWW",       // the server knows what he has claimed, and so does a phone without power
+    "WWWATaWAXTAWWW"     // also if it has heard of more since
 };
 class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
  protected:
@@ -438,7 +444,10 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
         LoseAnswer();
         break;
       case 'K':
-        Kill(false);
+      case 'X':
+        if (word == 'X') _power->Happens();
+        Kill(false, word == 'X' ? std::filesystem::path(_left) : std::filesystem::path());
+        _power.emplace(World.Engine().Options().Data, _left);
         Arrive();
         GoHome();
         break;
@@ -479,6 +488,8 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
 
  private:
   std::optional<FullDisk> _disk;
+  const FreshFolder _left;
+  std::optional<PowerCut> _power{std::in_place, World.Engine().Options().Data, _left};
 };
 TEST_P(AnOwnerOfTwoPhones, HasEachPrizeOnce) {
   for (const char word : std::string("AKATAWTA") + Stories[std::get<1>(GetParam())] + "ATATA") Do(word);

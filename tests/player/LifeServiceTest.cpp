@@ -5,6 +5,7 @@
 #include "player/DelayedRewardService.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 #include "tests/support/ServiceWorld.h"
 
 namespace game {
@@ -66,6 +67,23 @@ TEST_F(LifeServiceTest, AClockThatWasAheadDoesNotHoldLivesBack) {
   World.Pass(-30 * 86400);
   World.Pass(1800);
   EXPECT_EQ(Lives.CurrentLifeAmount(), 4);
+}
+
+// The server would take a phone that only tells this for the one that was played last.
+TEST_F(LifeServiceTest, WhatComesByItselfIsNotTold) {
+  Use(4);
+  const auto hasNews = [](const auto& after) {
+    InventorySync::OnTold(InventorySync::Snapshot());
+    after();
+    return InventorySync::IsAnythingUntold();
+  };
+  EXPECT_FALSE(hasNews([&] { World.Pass(1900); }));
+  EXPECT_EQ(Lives.CurrentLifeAmount(), 2);
+  EXPECT_FALSE(hasNews([&] { World.Pass(-5000); })) << "a clock that was ahead";
+  EXPECT_TRUE(hasNews([&] { Use(1); }));
+  EXPECT_FALSE(hasNews([] { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize); }))
+      << "the level has not begun";
+  EXPECT_EQ(Lives.CurrentLifeAmount(), 2);
 }
 
 TEST_F(LifeServiceTest, AMovedClockTakesLivesUntilTheServerGivesThemBack) {

@@ -20,6 +20,7 @@
 #include "shop/frenzy/CoinFrenzyCommands.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
 #include "tests/shop/CoinMachine.h"
+#include "tests/support/PowerCut.h"
 #include "tests/support/ServiceWorld.h"
 
 namespace game {
@@ -279,6 +280,31 @@ TEST(CoinFrenzy, ANewPhonePaysWhatTheOldOneHasReached) {
   Frenzy().OnFullSync();
   game.RunUntil([] { return Frenzy().GetState() == WaitingForClaim; });
   EXPECT_THAT(Frenzy().ClaimAllSteps(), testing::Not(testing::IsEmpty()));
+}
+
+// The server remembers what he has claimed, and his phone must not forget the coins.
+TEST(CoinFrenzy, ALossOfPowerTakesNoneOfItsCoins) {
+  CoinMachineServer server;
+  const FreshFolder data, left;
+  int paid = 0;
+  {
+    PowerCut power(data, left);
+    HeadlessGame game({.Level = 30, .Data = data, .Files = server.Settings()});
+    MeetCoinMachine(game);
+    game.Run(2);
+    Frenzy().CurrentMeta()->Progress = 9;
+    Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
+    game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+    const int before = Coins();
+    Frenzy().ClaimAllSteps();
+    EXPECT_GT(paid = Coins(), before);
+    game.Run(1);
+    power.Happens();
+  }
+  const std::string silence = "timeout after 3 s";  // nobody says for how long he was away
+  HeadlessGame game({.Data = left, .Files = server.Settings(), .ExpectedErrors = {silence}});
+  game.Run(5);
+  EXPECT_EQ(Coins(), paid);
 }
 
 // The machine ends while the player pays, and no step is full: he gets what such a price usually brings, and sees it.

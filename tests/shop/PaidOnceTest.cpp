@@ -37,6 +37,7 @@
 #include "tests/support/FreshFolder.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/LiveServer.h"
+#include "tests/support/PowerCut.h"
 
 namespace game {
 namespace {
@@ -312,7 +313,6 @@ TEST(PaidTo, WhoeverPaysWithAFullDisk) {
   EXPECT_EQ(Coins(), before + bag()->Coins + WebPresent);
 }
 
-// The phone loses its power, and forgets what lies in the logs of its databases.
 struct PowerLoss {
   const char* Name;
   void (*Buy)(HeadlessGame& game, GameServer& server, const ShopPackage& bag);
@@ -333,11 +333,11 @@ TEST_P(PaidBeforeALossOfPower, IsNotLost) {
   HeadlessGame({.Level = 30, .Data = data, .Files = server.Settings()}).Run(2);
   int before = 0;
   {
+    PowerCut power(data, left);
     HeadlessGame game({.Data = data, .Files = server.Settings()});
     before = Coins();
     GetParam().Buy(game, server, bag);
-    CopyData(data, left);
-    for (const char* name : {"gd.lvl-wal", "ud.lvl1001-wal"}) EXPECT_TRUE(std::filesystem::remove(left / name));
+    power.Happens();
   }
   server.Next({}, 0);
   HeadlessGame game({.Data = left, .Files = server.Settings()});
@@ -351,6 +351,17 @@ INSTANTIATE_TEST_SUITE_P(
                                 Buy(game, bag);
                                 game.RunUntil([] { return !Store::Instance().Held().empty(); });
                                 game.RunUntil([] { return Store::Instance().Held().empty(); });
+                              }},
+                    // The store does not say what he has ordered, and its product usually brings fewer coins.
+                    PowerLoss{"LaterInThePhonesStore",
+                              [](HeadlessGame& game, GameServer&, const ShopPackage& bag) {
+                                const auto offer = std::make_shared<OfferPackage>();
+                                offer->Type = ShopPackageType::FlashOffer;
+                                offer->ProductId = "net.tarvogames.morvik.flashdeal_5";
+                                offer->Coins = bag->Coins;
+                                Store::Instance().Next({.Says = Store::Outcome::Pending});
+                                Buy(game, offer);
+                                EndPurchase(game);
                               }},
                     // The server has heard of the goods, but only a full sync tells the phone so.
                     PowerLoss{"BeforeAFullSync",
@@ -383,7 +394,13 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& info) { return info.param.Name; });
 
 // An older copy of his files, such as a backup, knows nothing of what he has bought since.
-TEST(PaidTo, WhoeverGoesBackToAnOlderCopyOfHisFiles) {
+struct OlderCopy {
+  const char* Name;
+  int Purchases;
+  bool WinsFirst = false;  // without a network
+};
+class PaidSinceTheCopy : public testing::TestWithParam<OlderCopy> {};
+TEST_P(PaidSinceTheCopy, IsStillHis) {
   LiveServer server("webstore");
   const FreshFolder data, copy;
   int has = 0;
@@ -391,17 +408,31 @@ TEST(PaidTo, WhoeverGoesBackToAnOlderCopyOfHisFiles) {
     HeadlessGame game({.Level = 30, .Data = data, .Files = server.Settings()});
     game.Run(2);
     CopyData(data, copy);
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < GetParam().Purchases; ++i) {
       Buy(game, LocalSaleData::CoinPackages()[1]);
       EndPurchase(game);
     }
     has = Coins();
   }
+  if (GetParam().WinsFirst) {
+    server.IsDeaf = true;
+    HeadlessGame game({.Data = copy, .Files = server.Settings()});
+    game.IgnoreErrors();
+    UserService::Instance().OnLevelStart();
+    UserService::Instance().OnLevelWon(3, 0);
+    game.Run(1);
+  }
+  server.IsDeaf = false;
   HeadlessGame game({.Data = copy, .Files = server.Settings()});
   GoHomeTwice(game);
   EXPECT_EQ(Coins(), has);
   EXPECT_EQ(server.Known().State.inventory().coins(), has);
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 30 + GetParam().WinsFirst);
 }
+INSTANTIATE_TEST_SUITE_P(Shop, PaidSinceTheCopy,
+                         testing::Values(OlderCopy{"Once", 1}, OlderCopy{"Twice", 2},
+                                         OlderCopy{"TwiceAndALevelWonOnTheCopy", 2, true}),
+                         [](const auto& info) { return info.param.Name; });
 
 // The first order is not handed over yet, and he orders another offer with the same price.
 TEST(PaidTo, WhoeverOrdersTwoOffersOfOneProduct) {

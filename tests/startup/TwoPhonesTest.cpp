@@ -1,6 +1,7 @@
 // One player, two phones, and a network and a disk that fail him. Stories are lines of words:
 //   1 2   his phone is killed, and he goes on with that one, which may be the same
-//   O     he opens his other phone, only looks at it, and goes on with this one
+//   X     the battery of his phone dies, and he goes on after charging it
+//   O     he opens his other phone, only looks at it for 90 minutes, and goes on with this one
 //   W B   he wins a level; he buys a magnet
 //   C G   he pays for a bag of coins; the helpers of the game give him a thousand
 //   - +   there is no network; there is one again
@@ -31,6 +32,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/LongRuns.h"
+#include "tests/support/PowerCut.h"
 #include "tools/live/GameServer.h"
 
 namespace game {
@@ -112,6 +114,9 @@ class Story {
   Story() {
     RememberKeys();
     Start(FirstLevel);
+    // His lives come back meanwhile.
+    InventoryService::Instance().SetItemAmount(InventoryType::Life, 2);
+    InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, TimeUtils::CurrentUtcTimeInSeconds());
   }
 
   void Start(int level = 0) {
@@ -119,16 +124,20 @@ class Story {
     _server.Next({}, 0);
     // The server gives a new phone the first player from whom it has heard nothing. That shall be the same one again.
     _server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
-    _game.emplace(GameStart{.Level = level, .Data = _folder / std::string(1, _phone), .Files = _server.Settings()});
+    const auto data = _folder / std::string(1, _phone);
+    _power.emplace(data, _folder / "left");
+    _game.emplace(GameStart{.Level = level, .Data = data, .Files = _server.Settings()});
     _game->IgnoreErrors();
     _game->Run(2);  // a new phone is called home from its first level
     _game->RunUntilSceneIsOpen();
     LiveEvent{.Type = EventType::Marathon, .Data = KeyChallenge()}.Arrive();
     _game->Run(1);
   }
-  void Kill() {
+  void Kill(bool losesPower = false) {
     const auto data = _folder / std::string(1, _phone), kept = _folder / "kept";
-    CopyData(data, kept);
+    if (losesPower) _power->Happens();
+    CopyData(losesPower ? _folder / "left" : data, kept);
+    _power.reset();
     _disk.reset();
     _line.reset();
     _game.reset();
@@ -144,10 +153,15 @@ class Story {
         Kill();
         _phone = word;
         return Start();
+      case 'X':
+        Kill(true);
+        _isAnyAnswerLost = true;
+        return Start();
       case 'O':
         _levelToKeep = Ledger::OfPhone().Level;
-        for (int i = 0; i < 2; ++i) Do(_phone == '1' ? '2' : '1');
-        return;
+        Do(_phone == '1' ? '2' : '1');
+        Do('T');
+        return Do(_phone == '1' ? '2' : '1');
       case 'W':
         return Win();
       case 'B':
@@ -266,6 +280,7 @@ class Story {
 
   const FreshFolder _folder;
   GameServer _server;
+  std::optional<PowerCut> _power;
   std::optional<HeadlessGame> _game;
   std::optional<FullDisk> _disk;
   std::optional<BrokenLine> _line;
@@ -312,7 +327,7 @@ GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(TwoPhonesAtRandom);
 TEST_P(TwoPhonesAtRandom, BelongToOnePlayer) {
   std::minstd_rand random(SeedOf(GetParam() + 1));
   for (int story = 0; story < 25; ++story) {
-    constexpr std::string_view all = "1122WWWWBBCC-+LRFEPSSN";
+    constexpr std::string_view all = "1122XWWWWBBCC-+LRFEPSSN";
     std::string words;
     for (int i = 0; i < 12; ++i) {
       words += all[random() % all.size()];

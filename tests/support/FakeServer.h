@@ -5,6 +5,7 @@
 #include <deque>
 
 #include "engine/core/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/web/WebClient.h"
 #include "protocol/Messages.h"
 
@@ -57,6 +58,7 @@ class FakeServer : public engine::WebClient {
   void Answer() { Answer(ReplyTo(Waiting.front().Request)); }
 
   Handle Send(engine::WebRequest request, engine::Callback<const engine::WebResult&> done) override {
+    if (!request.SyncFirst.empty()) engine::SyncFile(request.SyncFirst);
     game::pb::Request asked;
     asked.ParseFromString(request.Body);
     Heard.emplace_back();

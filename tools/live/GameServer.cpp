@@ -9,6 +9,7 @@
 #include <syncFullMessage.pb.h>
 #include <syncInventoryMessage.pb.h>
 
+#include "database/dao/InventoryFields.h"
 #include "engine/files/Files.h"
 #include "foundation/helpers/Gzip.h"
 #include "foundation/helpers/MathUtils.h"
@@ -249,6 +250,16 @@ static void NoteDeletion(LivePlayer& player) {
   player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : LiveClock::Now() + 60;
 }
 
+// Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
+// change, which has brought coins. Lives are not compared, because they come back by themselves.
+static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
+  const auto isAsBefore = [&](const InventoryField& field) {
+    return field.Type == InventoryType::Life || (said.*field.Get)() == (player.Before.*field.Get)();
+  };
+  return said.coins() < player.State.inventory().coins() && std::ranges::all_of(CountedFields, isAsBefore) &&
+         std::ranges::all_of(ProgressFields, isAsBefore);
+}
+
 std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const pb::Request& request) {
   switch (message.type()) {
     case pb::PING_MSG: {
@@ -266,7 +277,7 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
     }
     case pb::SYNC_INVENTORY_MSG: {
       const auto said = player.LastSaid<pb::SyncInventoryMessage>(message.type());
-      *player.State.mutable_inventory() = said.inventory();
+      player.Before = std::exchange(*player.State.mutable_inventory(), said.inventory());
       NoteDeletion(player);
       ++player.SyncId;
       player.Device = request.deviceid();
@@ -283,12 +294,16 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       const auto said = player.LastSaid<pb::SyncFullMessage>(message.type());
       if (!player.State.has_inventory()) player.Device = request.deviceid();
       // The device that made the last change has the newest inventory. It may be one state behind, because an answer
-      // got lost. One that is further behind has an older copy of its files, such as a backup. And if its disk was
-      // full, it may have forgotten a level, and gets that back.
-      const int level = said.inventory().level(), known = player.State.inventory().level();
-      const bool hasMissedAtMostOne = request.syncid() + 1 >= player.SyncId;
-      if (player.Device == request.deviceid() && (level > known || (level == known && hasMissedAtMostOne)))
-        *player.State.mutable_inventory() = said.inventory();
+      // got lost. One that is further behind has an older copy of its files, such as a backup, and only a level that it
+      // has won meanwhile counts. And if its disk was full, it may have forgotten a level, and gets that back.
+      auto& known = *player.State.mutable_inventory();
+      const int missed = player.SyncId - request.syncid();
+      const bool isHis = player.Device == request.deviceid(),
+                 isOldCopy = missed > 1 || (missed == 1 && IsCopy(said.inventory(), player));
+      if (isHis && !isOldCopy && said.inventory().level() >= known.level())
+        known = said.inventory();
+      else if (isHis)
+        known.set_level(std::max(known.level(), said.inventory().level()));
       NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();
       player.State.clear_deltainventory();  // granted once

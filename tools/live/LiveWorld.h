@@ -49,6 +49,7 @@ struct LivePlayer {
   // What a full sync hands out. If no other device has changed it, the game has only missed an answer, and the
   // inventory that it sends counts.
   game::pb::SyncFullResponseMessage State = {};
+  game::pb::InventoryMetaData Before = {};  // the last change of the inventory in `State`
   AnswerFiles::Memory Said = {};
   LiveRecords Records = {};
 };

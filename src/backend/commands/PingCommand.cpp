@@ -11,6 +11,7 @@
 #include "foundation/texts/TextForm.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -32,7 +33,7 @@ bool IsTimeHackProtectionOn(const pb::RemoteConfigData& config) {
 // A clock was moved, so the server's state replaces ours. What the player may have gained by that is lost.
 void OnTimeHack() {
   LogManager::LogWarning(LogTag::Backend, "Ping response will not be consumed, anomaly detected!");
-  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);
+  InventorySync::ChangeUntold([] { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack); });
   auto& backend = GameBackendService::Instance();
   backend.IsPingNeeded = false;
   backend.ClearActiveCommands();

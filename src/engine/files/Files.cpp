@@ -52,4 +52,16 @@ bool WriteFile(const std::filesystem::path& file, std::string_view content) {
   if (::rename(temporary.c_str(), file.c_str()) != 0) return refuse("rename");
   return true;
 }
+
+bool SyncFile(const std::filesystem::path& file) {
+  const int target = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  if (target < 0) return false;
+#ifdef F_FULLFSYNC  // where fsync leaves the data in the drive's own cache
+  const bool isSynced = ::fcntl(target, F_FULLFSYNC) == 0 || ::fsync(target) == 0;
+#else
+  const bool isSynced = ::fsync(target) == 0;
+#endif
+  ::close(target);
+  return isSynced;
+}
 }  // namespace engine

@@ -9,6 +9,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/files/Files.h"
 
 namespace engine {
 std::string_view NameOf(WebState state) {
@@ -146,6 +147,7 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
     transfer->File = std::fopen(file.c_str(), appends ? "ab" : "wb");
     if (!transfer->File) return refuse("cannot write " + file.string());
   }
+  if (!asked.SyncFirst.empty()) SyncFile(asked.SyncFirst);
   CURL* easy = transfer->Easy = curl_easy_init();
   const auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
   set(CURLOPT_URL, asked.Url.c_str());

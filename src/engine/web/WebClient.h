@@ -23,6 +23,8 @@ struct WebRequest {
   // Appends a good body to this file as it arrives. What has arrived stays there, even if the request fails, so that a
   // later one with a "Range" header can fetch the rest.
   std::filesystem::path AppendTo = {};
+  // Nothing is sent before this file is safe from a loss of power (SyncFile). The main thread does not wait for that.
+  std::filesystem::path SyncFirst = {};
   uint64_t MostBytes = 16 << 20;  // a larger answer is an error
   bool FollowsRedirects = false;  // a few times
   bool TakesPacked = false;       // the answer may come packed; MostBytes limits what it unpacks to

@@ -4,7 +4,6 @@
 
 #include "analytics/AnalyticsCommonDataService.h"
 #include "backend/GameBackendService.h"
-#include "database/DatabaseHelperService.h"
 #include "engine/core/Clock.h"
 #include "engine/device/Store.h"
 #include "foundation/app/Settings.h"
@@ -231,7 +230,6 @@ void BillingAPIService::Approve(const BillingPurchase& purchase) {
 }
 
 void BillingAPIService::Consume(const BillingPurchase& purchase) {
-  DatabaseHelperService::SecureUserDatabase();  // from here on nobody else knows of the purchase
   _proxy.ConsumePurchase(purchase.TransactionId);
   PurchaseClaimOperationsService::Forget(purchase.TransactionId);
 }

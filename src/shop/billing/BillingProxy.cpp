@@ -1,5 +1,6 @@
 #include "shop/billing/BillingProxy.h"
 
+#include "database/DatabaseHelperService.h"
 #include "engine/device/Store.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
@@ -31,12 +32,14 @@ void BillingProxy::QueryInventory(const std::vector<std::string>& productIds) {
   Store::Instance().Call("queryInventory", Store::Encode(productIds));
 }
 void BillingProxy::StartPurchase(const std::string& productId, const std::string& payload) {
+  DatabaseHelperService::SecureUserDatabase();  // nobody else knows what he has ordered
   Store::Instance().Call("startPurchase", Store::Encode({productId, payload}));
 }
 void BillingProxy::RetryPurchases() {
   Store::Instance().Call("retryPurchases");
 }
 void BillingProxy::ConsumePurchase(const std::string& transactionId) {
+  DatabaseHelperService::SecureUserDatabase();  // from here on nobody else knows of the purchase
   Store::Instance().Call("consumePurchase", transactionId);
 }
 

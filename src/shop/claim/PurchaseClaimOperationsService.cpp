@@ -137,6 +137,8 @@ void PurchaseClaimOperationsService::EndOrder(const std::string& productId, bool
   const std::string buyer = TakeBuyer(productId);
   if (buyer != PresentPlayer() && !IsGone(buyer)) return;
   isCancelled ? DropOrder(productId) : PostponeOrder(productId);
+  // Otherwise a loss of power could bring the order back, and the next delivery would pass for it.
+  DatabaseHelperService::SecureUserDatabase();
 }
 void PurchaseClaimOperationsService::DropOrder(const std::string& productId) {
   const std::string orders = OrdersOf(productId);

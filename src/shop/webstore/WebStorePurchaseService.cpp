@@ -4,7 +4,6 @@
 
 #include "backend/GameBackendService.h"
 #include "backend/ServerNews.h"
-#include "database/DatabaseHelperService.h"
 #include "engine/core/Clock.h"
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryUserTypeHelper.h"
@@ -170,7 +169,6 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
       WebOrders::Keep(order);
       co_return result.SetResult(BillingResult::PurchaseInProgress);
     }
-    if (isFirstQuestion) DatabaseHelperService::SecureUserDatabase();
     const StepwiseResult<Verdict> answer;
     GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
         order, _provider.LoginToken(),

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/flow/DialogFlowTask.h"
+#include "player/InventorySync.h"
 #include "player/LifeService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -11,7 +12,7 @@ COMPONENT(TimeHackWarningDialog);
 
 void TimeHackWarningDialog::RegisterFlowTask() {
   const auto open = [] {
-    LifeService::Instance().OnTimeHack();
+    InventorySync::ChangeUntold([] { LifeService::Instance().OnTimeHack(); });
     DialogService::Instance().OpenDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::TimeHack, open, {.Turn = RunsAnywhere});
