@@ -40,7 +40,7 @@ bool GameplayBoosterButton::IsBoosterUsable() const {
 }
 
 void GameplayBoosterButton::TryUseBooster() {
-  if (!_isUnlocked || !GoalService::Instance().DoesRemainingGoalExist()) return;
+  if (!GoalService::Instance().DoesRemainingGoalExist()) return;
   auto& inventory = InventoryService::Instance();
   const JsonInventory before;
   if (!IsBoosterUsable()) {

@@ -5,6 +5,7 @@
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
 #include "player/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
 
@@ -117,11 +118,11 @@ TEST(BoostersOfALevel, AreNotSpentForNothing) {
   }
 }
 
-TEST(BoostersOfALevel, AreNotSoldBehindTheirPadlock) {
+TEST(BoostersOfALevel, AreSoldBehindTheirPadlockToo) {
   LevelGame game(6, {.Goals = {{'a', 3}}, .Others = {}});
   InventoryService::Instance().SetItemAmount(InventoryType::FreezeBooster, 0);
   game.Tap(*GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Freeze"));
-  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_TRUE(game.TopDialog<BuyBoosterDialog>());
 }
 }  // namespace
 }  // namespace game
