@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "abtest/UserSegmentationService.h"
 #include "ads/AdConfigData.h"
 #include "ads/AdService.h"
 #include "ads/InterstitialAdController.h"
@@ -22,15 +23,52 @@ static std::string TagOf(const std::string& campaign) {
   return "-";
 }
 
+// What was asked of the library last; empty if any price does.
+static std::string LastSentBidFloor() {
+  std::string floor;
+  for (const auto& parameter : AdMediation::Instance().Parameters())
+    if (parameter.Name == InterstitialAdController::BidFloorKey) floor = parameter.Value.value_or("");
+  return floor;
+}
+
+static Payload Describe(const InterstitialAd& ad) {
+  return Payload()
+      .Add("AdEcpm", ad.Ecpm())
+      .Add("AdPreviousEcpm", ad.StepData.PreviousEcpm)
+      .Add("AdStepIncreaseCoefficient", ad.StepData.StepIncreaseCoefficient)
+      .Add("AdStepIncreaseIndex", ad.StepData.StepIncreaseIndex)
+      .Add("FunnelAdId", ad.Id)
+      .Add("NetworkName", ad.Adapter)
+      .Add("DspName", ad.DspName)
+      .Add("AdValue", ad.Revenue)
+      .Add("Latency", ad.Latency)
+      .Add("ResponseTime", ad.ResponseTime)
+      .Add("AdInfoCreativeId", ad.AdInfoCreativeId);
+}
+
+static Payload Describe(const AdRequestConfig& config) {
+  std::vector<float> coefficients;
+  std::vector<int> tryAmounts;
+  for (const auto& step : config.Steps) {
+    coefficients.push_back(step.Coefficient);
+    tryAmounts.push_back(step.TryAmount);
+  }
+  return Payload().Add("StepIncreaseCoefficients", coefficients).Add("StepIncreaseTryAmounts", tryAmounts);
+}
+
 Payload AdService::GetDebugInfo() const {
   const auto& player = InventoryUserTypeHelper::Instance();
   const std::string campaign = UserPropertiesDao::Instance().DownloadedCampaignName();
   using LoadState = InterstitialAdController::LoadState;
   const LoadState state = _interstitials ? _interstitials->GetLoadState() : LoadState::NotInitialized;
   Payload info;
-  info.Add("UserEligible", _isUserEligible)
+  info.Add("SDKServiceState", _interstitials       ? "Initialized"
+                              : _isLibraryStarting ? "Initializing"
+                                                   : "NotInitialized")
+      .Add("UserEligible", _isUserEligible)
       .Add("SdkInitialized", AdMediation::Instance().IsStarted())
       .Add("IsNoAdsPurchased", player.IsNoAdsPurchased())
+      .Add("TotalPurchaseAmount", UserSegmentationService::Instance().TotalPurchaseAmount())
       .Add("IsUserPaid", player.UserTypePaid())
       .Add("UserTag", TagOf(campaign))
       .Add("CampaignName", campaign)
@@ -51,15 +89,20 @@ Payload AdService::GetDebugInfo() const {
         .Add("RestrictedCountries", _config->RestrictedCountries())
         .Add("RestrictedNetworks", _config->GetRestrictedNetworks())
         .Add("HasAdRequestConfig", rules.AdRequestConfig.has_value());
+    if (rules.AdRequestConfig) info.Append(Describe(*rules.AdRequestConfig));
   }
   if (!_interstitials) return info;
   const auto& floor = _interstitials->BidFloor();
-  info.Add("FloorBasisEcpm", floor.PreviousEcpm())
+  const InterstitialAd* const ad = _interstitials->Ad();
+  info.Add("AdUnitName", _interstitials->Unit().Name)
+      .Add("AdUnitId", _interstitials->Unit().Id)
+      .Add("FloorBasisEcpm", floor.PreviousEcpm())
       .Add("CurrentStep", floor.DescribeStep())
       .Add("CurrentTry", floor.DescribeTry())
       .Add("RetryCount", _interstitials->RetryCount())
-      .Add("NextBidFloor", floor.GetBidFloor());
-  if (const InterstitialAd* ad = _interstitials->Ad()) info.Add("Ad", ad->ToString()).Add("AdEcpm", ad->Ecpm());
-  return info;
+      .Add("NextBidFloor", floor.DescribeBidFloor())
+      .Add("LastSentBidFloor", LastSentBidFloor())
+      .Add("HasAd", bool(ad));
+  return ad ? info.Append(Describe(*ad)) : info;
 }
 }  // namespace game

@@ -75,6 +75,10 @@ std::string AdDynamicBidFloorController::DescribeStep() const {
 std::string AdDynamicBidFloorController::DescribeTry() const {
   return _config ? fmt::format("{} / {}", _stepTryCount + 1, GetCurrentStepTryAmount()) : "none";
 }
+std::string AdDynamicBidFloorController::DescribeBidFloor() const {
+  if (!_config) return "none (no ad request config)";
+  return _previousEcpm <= 0 ? "none (no previous eCPM)" : GetBidFloor().value_or("none (no-floor step)");
+}
 
 bool AdDynamicBidFloorController::TryRegisterLoadFailure() {
   if (!_config || Device::Instance().Network() == Reachability::None) return false;

@@ -31,6 +31,8 @@ class AdDynamicBidFloorController {
   // "2 / 3", counted from 1; "No-floor" if any price will do.
   std::string DescribeStep() const;
   std::string DescribeTry() const;
+  // The next least price, or why there is none.
+  std::string DescribeBidFloor() const;
 
  private:
   bool IsNoFloorStep() const;

@@ -24,6 +24,7 @@
 #include "player/InventoryUserTypeHelper.h"
 #include "player/UserService.h"
 #include "publisher/HelvixAnalyticsService.h"
+#include "social/account/ATTUtils.h"
 
 namespace game {
 namespace {
@@ -142,9 +143,7 @@ void AdService::StartLibrary() {
   if (reason) return LogManager::LogInfo(LogTag::Ads, "Mediation SDK won't initialize, reason: {}", reason);
   auto& library = AdMediation::Instance();
   library.InitializeFBAudienceNetwork();
-  const auto tracking = Constants::CurrentATTAuthorizationStatus();
-  library.SetAdvertiserTrackingEnabledForFBAudienceNetwork(tracking == ATTAuthorizationStatus::NotRequired ||
-                                                           tracking == ATTAuthorizationStatus::Authorized);
+  library.SetAdvertiserTrackingEnabledForFBAudienceNetwork(ATTUtils::IsTrackingAllowed());
   TellPrivacy();
   if (const auto networks = _config->GetRestrictedNetworks(); !networks.empty())
     library.Set({{}, "x4R1e", fmt::format("{}", fmt::join(networks, ","))});
@@ -153,9 +152,12 @@ void AdService::StartLibrary() {
   // The library may have been started before a restart of the game.
   if (library.IsStarted()) return OnLibraryStarted();
   _news.push_back(library.Started.Subscribe({this, [this] { OnLibraryStarted(); }}));
+  _isLibraryStarting = true;
   library.Start(settings.Key);
 }
 void AdService::OnLibraryStarted() {
+  LogManager::LogInfo(LogTag::ApplovinMax, "Mediated network: {}",
+                      fmt::join(AdMediation::Instance().AvailableNetworks(), ", "));
   const AdUnit unit{"zo_android_int", Settings::Section<AdSettings>("Ads").Unit};
   GameAnalytics::SendAdSdkInitializationCompletedEvent(unit);
   _interstitials = std::make_unique<InterstitialAdController>(unit);

@@ -48,7 +48,7 @@ class AdService final : public ControllerInjectorBase<AdService, ServiceScopeTyp
   void OnLibraryStarted();
 
   std::unique_ptr<AdConfigData> _config;  // null until the server has sent one
-  bool _isUserEligible = false;
+  bool _isUserEligible = false, _isLibraryStarting = false;
   std::unique_ptr<InterstitialAdController> _interstitials;  // null until the library has started
   LockHold _cover;
   std::vector<Subscription> _news, _playerNews;

@@ -2,7 +2,7 @@
 
 #include "ads/AdAnalytics.h"
 #include "ads/AdService.h"
-#include "database/dao/GeneralDao.h"
+#include "analytics/attribution/AppsFlyerService.h"
 #include "engine/device/CrashReporter.h"
 #include "engine/device/Device.h"
 #include "foundation/app/Constants.h"
@@ -68,7 +68,7 @@ Routine InterstitialAdController::LoadAd() {
   AdService::TellPrivacy();
   auto& library = AdMediation::Instance();
   library.Set({_unit.Id, "disable_auto_retries", "true"});
-  library.Set({_unit.Id, "jC7Fp", floor});
+  library.Set({_unit.Id, BidFloorKey, floor});
   _requestTime = Clock::Instance().RealTime();
   _isRequested = true;
   library.Load(_unit.Id);
@@ -102,8 +102,8 @@ void InterstitialAdController::OnLoadFailed(const AdMediation::Failure& failure)
 
 bool InterstitialAdController::CanShowAd(const AdData& pacing) const {
   const double now = Clock::Instance().RealTime();
-  const auto minutesInstalled =
-      std::chrono::duration<double, std::ratio<60>>(Clock::Instance().UtcNow() - GeneralDao::Instance().InstallDate());
+  const auto minutesInstalled = std::chrono::duration<double, std::ratio<60>>(
+      Clock::Instance().UtcNow() - AppsFlyerService::Instance().InstallDateForLogin());
   constexpr double minute = Constants::SecondsInAMinute;
   const struct {
     const char* Name;

@@ -14,7 +14,10 @@ enum class AdResult;
 // stay silent at every step; the game goes on all the same.
 class InterstitialAdController final : public RoutineOwner, public IGameLogicListener {
  public:
+  static constexpr const char* BidFloorKey = "jC7Fp";  // the library's name for the least price
+
   explicit InterstitialAdController(AdUnit unit);
+  const AdUnit& Unit() const { return _unit; }
 
   // Whether enough has been played since the last ad. The log says what is missing.
   bool CanShowAd(const AdData& pacing) const;

@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "analytics/Payload.h"
+#include "engine/core/TypeName.h"
 #include "foundation/app/Constants.h"
 #include "foundation/texts/TimeUtils.h"
 #include "publisher/AppInfo.h"
@@ -45,6 +46,21 @@ static std::string NameOfMember(std::string_view signature) {
   return std::string(name.substr(name.find_last_of(" :*&") + 1));
 }
 
+// There is no stack trace, so the place in the sources has to do.
+static Payload DescribeException(const std::exception_ptr& exception) {
+  if (!exception) return {};
+  try {
+    std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    return Payload()
+        .Add("exceptionType", TypeName(typeid(error)))
+        .Add("exceptionMessage", error.what())
+        .Add("exceptionStackTrace", "");
+  } catch (...) {
+    return Payload().Add("exceptionType", "unknown").Add("exceptionMessage", "").Add("exceptionStackTrace", "");
+  }
+}
+
 // Until the server has said which ones it wants, the latest lines wait.
 void LogServiceClient::Take(const PublisherLog::Line& line) {
   if (_isStarted && !IsWanted(line.Level, line.Text)) return;
@@ -61,7 +77,8 @@ void LogServiceClient::Take(const PublisherLog::Line& line) {
            .Add("message", line.Text)
            .Add("logSourceFile", fmt::format("{}:{}", file.substr(file.rfind('/') + 1), line.Place.line()))
            .Add("logSourceMember", NameOfMember(line.Place.function_name()))
-           .Add("occurredAt", time)});
+           .Add("occurredAt", time)
+           .Append(DescribeException(line.Exception))});
 }
 bool LogServiceClient::IsWanted(PublisherLogLevel level, const std::string& message) const {
   return _settings.Logs.IsEnabled && ShouldSample(_settings, level, message);

@@ -19,6 +19,6 @@ static bool IsShown(PublisherLogLevel level) {
 void PublisherLog::Write(PublisherLogLevel level, std::string text, std::source_location place) {
   if (IsShown(level))
     LogManager::Log(level >= PublisherLogLevel::Warning ? LogLevel::Warning : LogLevel::Info, LogTag::Helvix, text);
-  Instance().Written({level, std::move(text), place});
+  Instance().Written({level, std::move(text), place, std::current_exception()});
 }
 }  // namespace game

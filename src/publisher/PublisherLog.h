@@ -11,6 +11,7 @@ class PublisherLog final : public Service<PublisherLog, ServiceScopeType::Genera
     PublisherLogLevel Level;
     std::string Text;
     std::source_location Place;
+    std::exception_ptr Exception{};  // that is being caught where the line was written, if any
   };
   static void Write(PublisherLogLevel level, std::string text,
                     std::source_location place = std::source_location::current());

@@ -58,6 +58,28 @@ TEST(Attribution, HearsWhichOfTheFirstDaysThePlayerWasHere) {
   }
 }
 
+TEST(Attribution, CountsTheFirstTwoDaysOnEachDevice) {
+  ServiceWorld world;
+  auto& attribution = AppsFlyerService::Instance();
+  const KeyPreference<int> mark("af_login_0_12");
+  attribution.StartAppsFlyer();
+  std::vector<std::string> events;
+  for (const int hour : {-5, 0, 13, 30, 47, 48}) {
+    world.SetTime(ServiceWorld::Start + hour * 3600);
+    events.push_back(attribution.LoginEvent());
+  }
+  EXPECT_THAT(events, ElementsAre("login_0_12", "login_0_12", "login_12_24", "login_24_36", "login_36_48", ""));
+  mark.Set(1);
+  attribution.StartAppsFlyer();
+  EXPECT_EQ(attribution.LoginEvent(), "");
+  EXPECT_TRUE(mark.IsSet());
+
+  GeneralDao::Instance().CachedDeviceIDForLogin.Set("the phone before");
+  attribution.StartAppsFlyer();
+  EXPECT_EQ(attribution.LoginEvent(), "login_0_12");
+  EXPECT_FALSE(mark.IsSet()) << "the event goes out anew";
+}
+
 TEST(Attribution, HearsOfLevelsOnceTheServerKnowsThem) {
   ServiceWorld world;
   Kit kit;

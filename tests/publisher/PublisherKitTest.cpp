@@ -3,6 +3,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "foundation/helpers/Gzip.h"
 #include "publisher/AppInfo.h"
 #include "publisher/HelvixIdentityCalls.h"
 #include "publisher/HelvixPublishing.h"
@@ -54,6 +55,25 @@ TEST(PublisherKit, LogsWhatItAsksAndHearsWithoutSecrets) {
     EXPECT_LE(line.size(), 1024u + 500);
     EXPECT_THAT(line, AllOf(Not(HasSubstr("JWT.")), Not(HasSubstr("a secret"))));
   }
+}
+
+TEST(PublisherKit, SendsTheExceptionOfALineToo) {
+  LiveWorld server;
+  KitWorld run(server);
+  Bridge().SetRemoteConfigData(On);
+  run.Pass(5);
+  Kit().Config()->SetRemoteConfig(ServerJson::Parse(
+      R"({"helvixLogServiceConfig": "{\"isEnabled\": true, \"sampling\": [{\"logLevel\": 4, \"samplingRate\": 1}]}"})"));
+  try {
+    throw std::runtime_error("out of paper");
+  } catch (...) {
+    PublisherLog::Write(PublisherLogLevel::Error, "cannot print");
+  }
+  run.Pass(15);
+  std::string sent;
+  for (const auto& request : run.Line().Requests)
+    if (request.Url.find("/log/v1/") != std::string::npos) sent += Gzip::Decompress(request.Body, 1 << 20).value_or("");
+  EXPECT_THAT(sent, AllOf(HasSubstr("cannot print"), HasSubstr(R"("exceptionMessage":"out of paper")")));
 }
 
 TEST(PublisherKit, HidesSecretsInWhateverFormTheyCome) {

@@ -11,6 +11,8 @@
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
 #include "engine/device/CrashReporter.h"
+#include "engine/files/Preferences.h"
+#include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
@@ -22,6 +24,20 @@ static const Listed<CampaignTag> Rewarded{{CampaignTag::Place::Rewarded, "is_rew
   return name.find("_rwd_") != name.npos && name.find("zo_") != name.npos;
 }}};
 
+// For each half of the first two days.
+static constexpr const char* LoginEvents[] = {"login_0_12", "login_12_24", "login_24_36", "login_36_48"};
+
+static void LogDeepLink(const AttributionKit::DeepLink& link) {
+  using enum AttributionKit::DeepLink::Status;
+  LogManager::LogInfo(LogTag::AppsFlyer, "Deep link event received.");
+  if (link.Is == Failed)
+    LogManager::LogWarning(LogTag::AppsFlyer, "Deep link error. Error type:{}", link.Error);
+  else if (link.Is == NotFound)
+    LogManager::LogInfo(LogTag::AppsFlyer, "Deep link not found.");
+  else
+    LogManager::LogInfo(LogTag::AppsFlyer, "Deep link found. Type: {}.", link.IsDeferred ? "Deferred" : "Direct");
+}
+
 static KeyPreference<int> MarkOf(const std::string& event) {
   return {"af_" + event};
 }
@@ -30,12 +46,15 @@ void AppsFlyerService::StartAppsFlyer() {
   auto& kit = AttributionKit::Instance();
   _conversionData = kit.ConversionDataReceived.Subscribe(
       {this, [this](const AttributionTexts& data) { OnConversionDataReceived(data); }});
+  _deepLink = kit.DeepLinkReceived.Subscribe([](const AttributionKit::DeepLink& link) { LogDeepLink(link); });
   const auto settings = Settings::Section<KitSettings>("Attribution");
   kit.Start(settings.Address, settings.Key);
   if (AnalyticsAPIService::IsThirdPartySharingDisabled()) kit.ShareWithNobody();
   UpdateAdditionalData();
   SendEvent({.Name = "first_launch", .IsOnce = true});
   SendEvent({.Name = "launch"});
+  SetInstallDateForLoginEvents();
+  TrySendLoginEvents();
   TellPublisherOfDevice();
   if (UserService::Instance().UserId() != 0) SendLogin();
 }
@@ -103,6 +122,41 @@ void AppsFlyerService::TrySendUserTagEvents() {
   for (const CampaignTag& tag : Listed<CampaignTag>::All())
     if (tag.Holds(campaign))
       GameAnalytics::Send({.Name = "UserTag", .Data = Payload().Add(tag.Key, true).Add("campaign_name", campaign)});
+}
+
+// A game that was carried over to another device begins anew there.
+void AppsFlyerService::SetInstallDateForLoginEvents() {
+  auto& general = GeneralDao::Instance();
+  const auto &date = general.CachedInstallDateForLogin, &cachedDeviceId = general.CachedDeviceIDForLogin;
+  const std::string deviceId = AnalyticsAPIService::Instance().GetDeviceIdWithSourceInfo().Id;
+  const bool isMoved = !cachedDeviceId().empty() && cachedDeviceId() != deviceId;
+  if (isMoved) {
+    LogManager::LogInfo(LogTag::AppsFlyer,
+                        "S is same but Device Id changed! Resetting InstallDateForLoginEvents! cachedDeviceId: {} "
+                        "oldDeviceId: {}",
+                        cachedDeviceId(), deviceId);
+    for (const char* event : LoginEvents) MarkOf(event).Delete();
+    Preferences::Instance().Save();
+  } else if (ParseNumber<int64_t>(date())) {
+    return;
+  }
+  const auto begin = isMoved ? Clock::Instance().UtcNow() : general.InstallDate();
+  date.Set(std::to_string(TimeUtils::ToUnixTimeInMilliseconds(begin)));
+  cachedDeviceId.Set(deviceId);
+}
+TimeUtils::Utc AppsFlyerService::InstallDateForLogin() const {
+  auto& general = GeneralDao::Instance();
+  const auto date = ParseNumber<int64_t>(general.CachedInstallDateForLogin());
+  return date ? TimeUtils::FromUnixTimeMilliseconds(*date) : general.InstallDate();
+}
+std::string AppsFlyerService::LoginEvent() const {
+  const auto age = Clock::Instance().UtcNow() - InstallDateForLogin();
+  const int64_t half = std::chrono::duration_cast<std::chrono::hours>(age).count() / 12;
+  return half >= 0 && half < int64_t(std::size(LoginEvents)) ? LoginEvents[half] : "";
+}
+void AppsFlyerService::TrySendLoginEvents() {
+  if (Constants::CurrentPlatform == "android") return;
+  if (const std::string event = LoginEvent(); !event.empty()) SendEvent({.Name = event, .IsOnce = true});
 }
 
 // Tells on which of the first days after the installation the player came back. The stored stage is 1 if he came on the

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "foundation/scopes/Service.h"
+#include "foundation/texts/TimeUtils.h"
 
 namespace game {
 using AttributionTexts = std::map<std::string, std::string>;
@@ -34,12 +35,20 @@ class AppsFlyerService final : public Service<AppsFlyerService, ServiceScopeType
   // Call this when a level begins.
   void SendRetentionEvents();
 
+  // When the game came to this device, whose first two days are counted by login events. Not on Android.
+  TimeUtils::Utc InstallDateForLogin() const;
+  // Call this when home opens.
+  void TrySendLoginEvents();
+  // The event of the present half of a day: "login_0_12". Empty after two days.
+  std::string LoginEvent() const;
+
  private:
   void OnConversionDataReceived(const AttributionTexts& data);
+  void SetInstallDateForLoginEvents();
   void TellPublisherOfDevice();
 
   AttributionTexts _additionalData;  // goes along with every event
   bool _isCampaignNameChanged = false, _isLoginSent = false, _areTagsWaiting = false;
-  Subscription _conversionData, _deviceKnown;
+  Subscription _conversionData, _deepLink, _deviceKnown;
 };
 }  // namespace game

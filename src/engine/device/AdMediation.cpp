@@ -1,11 +1,14 @@
 #include "engine/device/AdMediation.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
 #include "engine/core/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/device/Remember.h"
+#include "engine/device/SystemSheet.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
@@ -45,6 +48,10 @@ AdMediation::~AdMediation() = default;
 
 std::string AdMediation::Country() const {
   return Device::Instance().About().Country;
+}
+
+void AdMediation::ShowMediationDebugger() const {
+  SystemSheet::Instance().Ask(fmt::format("Ad networks: {}", fmt::join(AvailableNetworks(), ", ")), {"Close"}, {});
 }
 
 void AdMediation::After(double seconds, std::function<void()> happens) {

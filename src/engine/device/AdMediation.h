@@ -63,6 +63,10 @@ class AdMediation : public Single<AdMediation> {
   void Set(Parameter parameter);
   // All changes, in their order.
   const std::vector<Parameter>& Parameters() const { return _parameters; }
+  // The networks whose ads the library can show.
+  std::vector<std::string> AvailableNetworks() const { return {"Desk"}; }
+  // Opens the library's own pages for testers, which say whether each network works. On a desktop, it lists them.
+  void ShowMediationDebugger() const;
   // The player's country as the library sees it, such as "US".
   std::string Country() const;
 

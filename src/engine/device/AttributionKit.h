@@ -33,6 +33,14 @@ class AttributionKit : public Single<AttributionKit> {
   // Raised some time after Start, with what is known of how the player has found the game. Never on a desktop.
   engine::Event<const Texts&> ConversionDataReceived;
 
+  // The player has opened a link to the game, or had done so before he installed it. Never on a desktop.
+  struct DeepLink {
+    enum class Status { Found, NotFound, Failed } Is;
+    bool IsDeferred = false;  // from before the installation
+    std::string Error{};
+  };
+  engine::Event<const DeepLink&> DeepLinkReceived;
+
  private:
   std::string _installId, _userId;
   bool _sharesWithPartners = true;

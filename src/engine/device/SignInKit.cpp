@@ -6,6 +6,7 @@
 
 namespace engine {
 void SignInKit::SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes) {
+  _askedFor = scopes;
   const auto answered = [provider, scopes, onEnded = std::move(onEnded)](int answer) {
     constexpr const char* people[] = {"ada", "ben"};
     if (answer >= int(std::size(people))) return onEnded({});

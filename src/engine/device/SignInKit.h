@@ -11,7 +11,12 @@ namespace engine {
 class SignInKit : public Single<SignInKit>, public Life {
  public:
   // What the game may ask for beside the proof.
-  enum class AuthorizationScope { FullName, Email };
+  enum class AuthorizationScope {
+    FullName,
+    Email,
+    GamingProfile,  // these two are the social network's: "gaming_profile" and "gaming_user_picture"
+    GamingUserPicture
+  };
   // Whether the provider takes the player for a person.
   enum class UserDetectionStatus { LikelyReal, Unknown, Unsupported };
   // The game server finds out from the token who the player is, and does not trust `UserId`.
@@ -27,6 +32,8 @@ class SignInKit : public Single<SignInKit>, public Life {
   // The next sign-in asks again for the account.
   void SignOut(const std::string& provider) { _signedOut.push_back(provider); }
   const std::vector<std::string>& SignedOut() const { return _signedOut; }
+  // What the last sign-in has asked for.
+  const std::vector<AuthorizationScope>& AskedFor() const { return _askedFor; }
 
   // Asks Apple whether the player still lets the game use his account there. Only an iPhone answers: with the state, or
   // with an error text if Apple could not be asked.
@@ -44,12 +51,20 @@ class SignInKit : public Single<SignInKit>, public Life {
   }
   void NativeCallAppleIdAccessRevoked() { _onAccessRevoked(); }
 
+  // Tells the social network's library that the game has started, and whether it may recognise the player in ads.
+  struct Activation {
+    bool IsAdvertiserTrackingEnabled = false, IsAdvertiserIDCollectionEnabled = false;
+  };
+  void ActivateApp(const Activation& activation) { _activation = activation; }
+  const std::optional<Activation>& Activated() const { return _activation; }
   // If limited, the social network may use the player's data for nothing but signing in.
   void LimitDataUse(bool isLimited) { _limitsDataUse = isLimited; }
   bool LimitsDataUse() const { return _limitsDataUse; }
 
  private:
   std::vector<std::string> _signedOut;
+  std::vector<AuthorizationScope> _askedFor;
+  std::optional<Activation> _activation;
   GetCredentialCallback _onCredentialState;
   Callback<> _onAccessRevoked;
   bool _limitsDataUse = false;

@@ -3,14 +3,16 @@
 #include "engine/device/SystemSheet.h"
 
 namespace engine {
-void SupportKit::Start(const std::string& id, const std::string& domain) {
+void SupportKit::Start(const std::string& id, const std::string& domain, Options options) {
   if (!id.empty()) _domain = domain;
+  _options = std::move(options);
 }
 void SupportKit::SignIn(const std::string& userId, const std::string&, const std::string&) {
   _userId = userId;
 }
 
-void SupportKit::Show(bool conversation, Facts facts) {
+void SupportKit::Show(bool conversation, Facts facts, const Options& options) {
+  for (const auto& [name, value] : options) _options[name] = value;
   _facts = std::move(facts);
   _unread = 0;
   const char* text = conversation ? "Gearloom's helpers have written: \"Thank you! We have looked into it.\""

@@ -74,10 +74,7 @@ Routine RescueGameplayScene::Initialize(Callback<> onScopeCreated) {
     RescueLevelInputService::Instance().Initialize();
   }
   const double start = Clock::Instance().RealTime();
-  {
-    const SceneChangeTimer timer(SceneChangeTask::RescueLevelCreate);
-    co_await CreateLevel();
-  }
+  co_await CreateLevel();
   _isInitialized = true;
   co_await NextFrame();
   if (const double rest = 0.25 - (Clock::Instance().RealTime() - start); rest > 0) co_await Seconds(rest);
@@ -86,16 +83,22 @@ Routine RescueGameplayScene::Initialize(Callback<> onScopeCreated) {
 Routine RescueGameplayScene::CreateLevel() {
   const auto& level = *RescueLevelDataService::Instance().RescueLevelData();
   const auto type = RescueLevelDataUtils::GetLayoutType(level.layouttype());
+  std::optional<SceneChangeTimer> step;  // each new one ends the one before
+  step.emplace(SceneChangeTask::RescueLevelCreate, "CommonBundleLoad");
   co_await RescueAssetManagementService::Instance().LoadBundles(type, level.name());
+  step.emplace(SceneChangeTask::RescueLevelCreate, "LayoutDataResolve");
   const auto layout = RescueLevelLayoutData::Read(type);
   Assert(layout != nullptr, "Cannot load level layout");
+  step.emplace(SceneChangeTask::RescueLevelCreate, "ContentLoad");
   co_await RescueMatchItemCatalog::Instance().LoadContent(&level);
+  step.emplace(SceneChangeTask::RescueLevelCreate, "LayoutPrepare");
   RescueGameplayPhysicsService::Instance().ApplyLayoutSettings(*layout);
   RescueItemPhysicsMaterialService::Instance().Initialize(layout->ItemPhysics);
   auto& random = RescueLevelGenerationRandomService::Instance();
   random.Initialize(level.levelstartseed());
   RescueLevelLayoutBuilder::Instance().PrepareLevelLayout(layout, level, random.Generator());
   RescueScenery::Instance().Initialize(type, level);
+  step.emplace(SceneChangeTask::RescueLevelCreate, "SessionCreate");
   RescueLevelSessionService::Instance().CreateSession();
 }
 

@@ -14,6 +14,9 @@ using enum ATTAuthorizationStatus;
 bool ATTUtils::IsATTAvailable() {
   return Constants::CurrentATTAuthorizationStatus() != NotRequired;
 }
+bool ATTUtils::IsTrackingAllowed() {
+  return !IsATTAvailable() || Constants::CurrentATTAuthorizationStatus() == Authorized;
+}
 
 bool ATTUtils::ShouldShowATTPopup() {
   static constexpr const char* names[] = {"NotDetermined", "Restricted", "Denied", "Authorized"};

@@ -8,6 +8,8 @@ namespace game {
 class ATTUtils {
  public:
   static bool IsATTAvailable();
+  // True also where nobody is asked.
+  static bool IsTrackingAllowed();
   // Ends when the player has answered, or at once if he need not be asked.
   static Routine TryShowATTAuthorizationPopup();
   // Tells analytics of his answer, and of each change.

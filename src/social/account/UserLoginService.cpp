@@ -51,7 +51,8 @@ bool HasFacebook() {
   return !Settings::Section<FacebookSettings>("FacebookSignIn").AppId.empty();
 }
 void ProveToFacebook(SignInKit::Ended onEnded) {
-  SignInKit::Instance().SignIn("Facebook", std::move(onEnded));
+  using enum SignInKit::AuthorizationScope;
+  SignInKit::Instance().SignIn("Facebook", std::move(onEnded), {GamingProfile, GamingUserPicture});
 }
 std::shared_ptr<Command> MakeFacebookCommand(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail) {
   return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));

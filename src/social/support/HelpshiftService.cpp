@@ -31,6 +31,20 @@ SupportSettings Support() {
   return Settings::Section<SupportSettings>("Support");
 }
 
+const SupportKit::Options InstallOptions{{"enableInAppNotification", "no"},
+                                         {"enableLogging", "no"},
+                                         {"enableInboxPolling", "no"},
+                                         {"enableDefaultFallbackLanguage", "yes"},
+                                         {"screenOrientation", 1},  // upright
+                                         {"disableEntryExitAnimations", "no"},
+                                         {"notificationIcon", "icon_small"},
+                                         {"largeNotificationIcon", "icon_large"}};
+const SupportKit::Options ScreenOptions{{"gotoConversationAfterContactUs", "yes"},
+                                        {"showSearchOnNewConversation", "yes"},
+                                        {"showConversationResolutionQuestion", "no"},
+                                        {"enableTypingIndicator", "yes"},
+                                        {"requireEmail", "no"}};
+
 SupportKit::Facts GetFacts() {
   const int64_t userId = UserService::Instance().UserId();
   const std::string admin = Support().AdminAddress + "/admin", user = fmt::format("{}/users/{}", admin, userId);
@@ -54,7 +68,7 @@ SupportKit::Facts GetFacts() {
 void HelpshiftService::Initialize() {
   auto& kit = SupportKit::Instance();
   const SupportSettings settings = Support();
-  kit.Start(settings.PlatformId, settings.Domain);
+  kit.Start(settings.PlatformId, settings.Domain, InstallOptions);
   if (!kit.IsStarted()) return LogManager::LogInfo(LogTag::Support, "Helpshift is not set up in this build.");
   _unreadChanged = kit.UnreadChanged.Subscribe({this, [this](int count) {
     LogManager::LogInfo(LogTag::Support, "Helpshift received unread message count = {}", count);
@@ -101,7 +115,7 @@ void HelpshiftService::ShowHelpshift() {
   const auto now = std::chrono::floor<std::chrono::seconds>(Clock::Instance().UtcNow());
   if (LogFileName().empty()) LogFileName.Set(fmt::format("{:%d-%m-%y_%H:%M:%S}.zip", now));
   LogManager::LogInfo(LogTag::Support, "Helpshift window showed with unread message count = {}", _unreadMessageCount);
-  SupportKit::Instance().Show(_unreadMessageCount > 0, GetFacts());
+  SupportKit::Instance().Show(_unreadMessageCount > 0, GetFacts(), ScreenOptions);
 }
 void HelpshiftService::OnConversationStarted() {
   LogManager::LogInfo(LogTag::Support, "Helpshift new conversation started.");

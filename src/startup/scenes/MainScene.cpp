@@ -2,6 +2,7 @@
 
 #include "analytics/GeneralPreferencesAnalytics.h"
 #include "analytics/SceneChangeProfilerService.h"
+#include "analytics/attribution/AppsFlyerService.h"
 #include "assets/content/AssetCatalogService.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
@@ -99,6 +100,8 @@ constexpr HomeService HomeServices[] = {
     {"LeaderboardService", InitializeService<LeaderboardService>},
 
     {"HelpshiftService", [] { HelpshiftService::Instance().OnMainSceneInitialize(); }},
+
+    {"AppsFlyerService", [] { AppsFlyerService::Instance().TrySendLoginEvents(); }},
 
     {"SupportGiftService", [] { SupportGiftService::Instance().GetSupportGift(); }},
 

@@ -24,6 +24,7 @@
 #include "engine/Failure.h"
 #include "engine/device/CrashReporter.h"
 #include "engine/device/Notifications.h"
+#include "engine/device/SignInKit.h"
 #include "events/SetupEvents.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "foundation/app/Constants.h"
@@ -118,6 +119,10 @@ void SetupDatabase() {
 void SetupSavedLevels() {
   UnintentionalQuitService::Instance().Initialize();
   GameplaySaveService::Instance().Initialize();
+}
+void SetupFacebook() {
+  SignInKit::Instance().ActivateApp(
+      {.IsAdvertiserTrackingEnabled = ATTUtils::IsTrackingAllowed(), .IsAdvertiserIDCollectionEnabled = true});
 }
 void SetupBackendService() {
   AddService<BackendService>("BackendServiceScenenode");
@@ -226,7 +231,7 @@ constexpr SetupStep Steps[] = {
 
     {"AssetManagementService", InitializeService<AssetCatalogService>},
 
-    {"Facebook", StartsByItself},
+    {"Facebook", SetupFacebook},
     {"AppleSignIn", AppleSignInUtils::CheckSignInWithAppleState},
     {"BackendService", SetupBackendService},
     {"DevicePerformanceDetector", [] { DevicePerformanceDetectorService::Instance(); },
@@ -277,6 +282,7 @@ constexpr SetupStep Steps[] = {
 
     {"Offers", SetupOffers},
 
+    {"TimeBasedRewards", StartsByItself},
     {"PackJourney", InitializeService<PackJourneyService>},
 
     {"Rescue", SetupRescueLevels, As::RescueLevel},
@@ -292,6 +298,7 @@ constexpr SetupStep Steps[] = {
 
     {"LevelModifier", InitializeService<LevelModifierService>},
 
+    {"SetupLoadingSpriteController", StartsByItself},
     {"LegalService", SetupLegalServices},
 
     {"AdService", InitializeService<AdService>, As::Ads},

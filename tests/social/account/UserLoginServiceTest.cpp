@@ -306,6 +306,13 @@ TEST_F(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
   EXPECT_TRUE(Preferences::Instance().Has("CheckSignInWithAppleState")) << "from now on, Apple is asked at each start";
 }
 
+TEST_F(UserLoginServiceTest, FacebookIsAskedForThePlayersPicture) {
+  UserLoginService::Instance().SignIn(SocialAccountType::Facebook, {});
+  EXPECT_THAT(SignInKit::Instance().AskedFor(), testing::Contains(SignInKit::AuthorizationScope::GamingUserPicture));
+  EXPECT_TRUE(SignInKit::Instance().Activated()->IsAdvertiserTrackingEnabled) << "nobody is asked on this phone";
+  Game.ReadResult();
+}
+
 // The phone goes back to the player who was there before the deleted account.
 TEST_F(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
   const auto setDeleted = [&](bool isDeleted) {
