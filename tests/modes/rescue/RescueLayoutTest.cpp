@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "modes/rescue/layout/CatmullRom.h"
 #include "modes/rescue/layout/DangerChain.h"
+#include "modes/rescue/layout/DangerPathUtil.h"
 #include "modes/rescue/layout/FillSolver.h"
 #include "modes/rescue/layout/RescuePathArea.h"
 #include "modes/rescue/scenery/RescueDanger.h"
@@ -208,6 +209,18 @@ TEST(DangerChainSolver, KeepsEachPieceAsLongAsItIsOnTheRoute) {
   EXPECT_LE(most, 0.6);
   EXPECT_NEAR(DangerLean::Lean(10, 2, 55), 19.2, 0.1);
   EXPECT_NEAR(DangerLean::Lean(90, 2, 55), 54.8, 0.1);
+}
+
+TEST(DangerPathUtil, DrawsARouteEvenly) {
+  const std::vector<Vec2> corner{{0, 0}, {1, 0}, {1, 0}, {1, 3}};
+  EXPECT_THAT(DangerPathUtil::ResampleByArcLength(corner, 5),
+              testing::ElementsAre(Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(1, 3)));
+  EXPECT_EQ(DangerPathUtil::ResampleByArcLength(corner, 1).size(), 2u);
+  EXPECT_EQ(DangerPathUtil::ResampleByArcLength({{2, 2}}, 5).size(), 1u);
+  EXPECT_EQ(DangerPathUtil::NearestSegment(corner, {2, 2}), 2);
+  EXPECT_EQ(DangerPathUtil::NearestSegment(corner, {1, -1}), 0) << "the first of several";
+  EXPECT_EQ(DangerPathUtil::NearestSegment({{2, 2}}, {2, 2}), -1);
+  EXPECT_EQ(DangerPathUtil::ClosestOnSegment({1, 0}, {1, 3}, {2, 9}), Vec2(1, 3));
 }
 
 TEST(DangerChase, IsAtTheWallWhenTheTimeIsUp) {
