@@ -1,6 +1,7 @@
 #include "events/DefaultEventDisplayService.h"
 
 #include "backend/GameBackendService.h"
+#include "events/EventLog.h"
 #include "events/GameEventCallbackService.h"
 #include "events/IEventService.h"
 #include "events/ShownEventCommandHelper.h"
@@ -50,6 +51,7 @@ bool DefaultEventDisplayService::CanBlockOthersInSamePlace() {
 
 void DefaultEventDisplayService::InitializeDisplay(int order) {
   Event().TryChangeCurrentEventIndicatorStateToShown();
+  EventLog::Display(_tile.EventType);
   const bool isLocked = !Event().IsLevelRequirementHasPassed();
   if (!isLocked || Event().ShouldShowLockedDisplay()) _tile.Build(order, Event().UnlockLevel(), isLocked);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 
+#include "events/EventLog.h"
 #include "events/GameEventCallbackService.h"
 #include "events/IEventService.h"
 #include "events/rewards/RewardConditions.h"
@@ -18,9 +19,6 @@ class EventServiceBase : public ControllerInjectorBase<T, ServiceScopeType::Appl
     GameEventCallbackService::Instance().Register(*this);
   }
 };
-
-// Logs that an event of the catalogue cannot be played with its data.
-void LogUnusableEvent(int eventType, const BaseEventEntity& event);
 
 // Base of events that the server starts and ends. `Dao` is the table of their rows, `MetaTable` that of what the player
 // has reached in them, and `Data` what their JSON says:
@@ -106,8 +104,13 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   // current event keeps its place. `tag` and `warning` are those of JoinedEvent.
   bool TryChooseEvent(LogTag tag, std::string_view warning) {
     if (!IsFree()) return false;
+    const int before = _currentEventId;
     if (const Row joined = JoinedEvent(tag, warning)) SetCurrentEvent(joined);
     if (IsFree()) SetCurrentEvent(NewEvent());
+    if (!CurrentEvent())
+      EventLog::NoActiveEvent(this->GetEventType());
+    else if (_currentEventId != before)
+      EventLog::CurrentEvent(this->GetEventType(), _currentEventId, bool(CurrentMeta()));
     return true;
   }
   // Whether another event may take the place of the current one. An event that the player has joined on another device
@@ -116,6 +119,22 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   // Asked only when the player has joined the current event: whether there is nothing more for him to do or to get in
   // it.
   virtual bool IsOverForPlayer() { return false; }
+  // Whether this record fits to the status of the answer that brought it: after Success the player takes part already,
+  // after Joined he does not yet. The log says what is wrong.
+  template <class Status, class Info>
+  bool CanTakeRecord(Status status, const Info* info) {
+    const bool isFullSync = status == Status::NeedEventFullSync, isJoined = bool(CurrentMeta());
+    const int64_t eventId = info ? info->eventid() : 0;
+    const bool isExpected = status == Status::Success ? isJoined : status != Status::Joined || !isJoined;
+    if (isFullSync) EventLog::FullSync(this->GetEventType());
+    if (isExpected && CanTakeRecordOf(eventId, isFullSync)) return true;
+    const char* const occasion = isFullSync                   ? " in event full sync"
+                                 : status == Status::NeedSync ? " in sync"
+                                 : status == Status::Joined   ? " on join reply"
+                                                              : "";
+    EventLog::RefusedRecord(this->GetEventType(), {occasion, eventId}, CurrentEventId(), isJoined);
+    return false;
+  }
   // Whether the server's record of an event can be stored: that of the current event or, if the answer's status is
   // NeedEventFullSync (`isFullSync`), that of any event in the catalogue.
   bool CanTakeRecordOf(int64_t eventId, bool isFullSync) const {
@@ -133,7 +152,7 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
  private:
   bool IsUsable(const BaseEventEntity& event) {
     if (event.Data.As<Data>().IsUsable()) return true;
-    LogUnusableEvent(this->GetEventType(), event);
+    EventLog::UnusableData(this->GetEventType(), event);
     return false;
   }
   // Updates all events, because others may come next, or still owe a prize.
@@ -153,6 +172,7 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     const bool isCurrentEventChanged = current && std::ranges::any_of(rows, [&](const Row& row) {
       return row->Id == current->Id && !row->Equals(*current);
     });
+    if (isCurrentEventChanged) EventLog::ChangedEvent(this->GetEventType());
     Dao::Instance().InsertOrUpdateEntitiesWithoutSeenState(rows);
     ForgetPastEvents();
     OnCatalogueStored(isCurrentEventChanged);

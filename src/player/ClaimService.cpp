@@ -4,6 +4,7 @@
 
 #include "analytics/InventoryRecords.h"
 #include "database/dao/InventoryDao.h"
+#include "foundation/logging/LogManager.h"
 #include "player/CardPacks.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
@@ -14,6 +15,13 @@
 
 namespace game {
 using enum InventoryType;
+
+// Whoever misses a reward can be told when it came.
+static void LogClaim(const ClaimReason& reason, std::span<const RewardData> rewards) {
+  std::string text;
+  for (const RewardData& reward : rewards) text += (text.empty() ? "" : " & ") + reward.ToString();
+  LogManager::LogInfo(LogTag::Inventory, "Claimed {} {}: {}", reason.ClaimReasonType, reason.ClaimedRankOrStep, text);
+}
 
 void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
                                 const ClaimRules& rules) {
@@ -26,6 +34,7 @@ void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::
     if (rules.IsGivenOnce)
       InventorySync::NoteGiven(rewards, InventoryDao::Instance().GetInventoryAmount(Data) & ~marks);
   });
+  if (rules.Reason && !rewards.empty()) LogClaim(*rules.Reason, rewards);
   if (rules.Sync) InventoryService::Instance().SendInventoryToBackend();
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/logging/LogManager.h"
 
 namespace game {
 namespace {
@@ -57,7 +58,9 @@ bool ServerClaim::IsPaid() const {
 }
 void ServerClaim::Forget() const {
   ClaimTries::Instance().Of.erase(_key);
-  if (IsNoted()) UserPropertiesDao::Instance().DeleteValue(_key);
+  if (!IsNoted()) return;
+  LogManager::LogWarning(LogTag::Inventory, "The server has not granted {} to this device.", _key);
+  UserPropertiesDao::Instance().DeleteValue(_key);
 }
 bool ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
                            const ClaimRules& rules) const {

@@ -65,6 +65,7 @@ void SuperBallService::LoadState() {
                      .HasChargerBeenSeen = _meta->DidSeenActivationAnimation}
                : Run{};
   _lastSeenProgress = _run.Progress;
+  LogState();
   OnCurrentDataChanged();
 }
 
@@ -102,10 +103,17 @@ int SuperBallService::SuperPowerRocket() const {
 
 // The server.
 
-void SuperBallService::Store() const {
-  SuperBallMetaDao::Instance().InsertOrUpdateEntity(_meta);
+void SuperBallService::LogState() {
+  const SuperBallState now = GetState(), before = std::exchange(_loggedState, now);
+  if (now != before)
+    LogManager::LogInfo(LogTag::SuperBall, "Super ball state changed from {0} to {1}!", EnumText(before),
+                        EnumText(now));
 }
-void SuperBallService::StoreAndSend() const {
+void SuperBallService::Store() {
+  SuperBallMetaDao::Instance().InsertOrUpdateEntity(_meta);
+  LogState();
+}
+void SuperBallService::StoreAndSend() {
   Store();
   pb::SuperBallState state;
   state.set_progress(_meta->Progress);
@@ -263,6 +271,7 @@ void SuperBallService::OnLevelWon(int) {
 void SuperBallService::OnLevelLost() {
   if (!IsSuperBallActive() || _meta->Progress == LevelCountToActivate) return;
   _run = {};
+  LogState();
   _didLoseInCurrentGameplayScope = true;
 }
 void SuperBallService::OnTimeHack() {

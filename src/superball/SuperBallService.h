@@ -107,14 +107,16 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
   void TakeServerState(const pb::SuperBallState& state, int syncId);
   // Copies _run into the row.
   void KeepRun();
-  void Store() const;
-  void StoreAndSend() const;
+  void Store();
+  void StoreAndSend();
+  void LogState();  // if it has changed
   void TryJoin() const;
   static void AskServer();
   void CalculateLevelValues() const;
 
   Row _meta;  // null before the player has joined
   Run _run;
+  SuperBallState _loggedState{};
   int _lastSeenProgress = 0;
   bool _isLevelRunning = false, _isClaimAnimationPlaying = false, _isOnGameplayTutorial = false;
   bool _didLoseInCurrentGameplayScope = false;

@@ -81,7 +81,7 @@ TEST_F(EventsDataServiceTest, EachTypeHearsOfItsEventsInAFixedOrder) {
 TEST_F(EventsDataServiceTest, AnEventThatCannotBePlayedIsNoEvent) {
   EventsDataService::Catalogue catalogue;
   Add(catalogue, EventType::DuckRace, 7, "0");
-  World.ExpectError("Event 7 of type 2 cannot be played with this data: 0");
+  World.ExpectError("Could not parse Mine Dash event json data: 0 Event id: 7");
   Receive(catalogue);
   EXPECT_THAT(Told(), ElementsAre("2: event 0"));
 }

@@ -128,7 +128,7 @@ TEST(SeasonPass, OneThatCannotBePlayedNeverTakesThePlaceOfTheRunningOne) {
   Join();
   for (const std::string& data : {std::string("null"), std::string("{}"), PassJson("[0, 3]"), PassJson("[0, 3, -1]"),
                                   PassJson("[0, 3, \"x\"]")}) {
-    world.ExpectError("cannot be played");
+    world.ExpectError("Could not parse");
     LiveEvent broken = PassEvent();
     broken.Data = data;
     broken.Arrive();

@@ -12,6 +12,7 @@
 #include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/MainSceneUI.h"
@@ -75,7 +76,7 @@ void CollectionPage::Initialize() {
   }});
   _duckButton->AssignAction({this, [this] { DuckChestDialog::TryOpen({this, [this] { ShowDucks(); }}); }});
   _state = StateOfSeason();
-  IsAvailable() ? ShowAlbum() : ShowWhyNot();
+  ShowState();
 }
 
 CollectionPageState CollectionPage::StateOfSeason() {
@@ -86,9 +87,13 @@ CollectionPageState CollectionPage::StateOfSeason() {
   if (season.ShouldMakeCollectionPageAvailable()) return CollectionPageState::Available;
   return NetworkUtils::IsThereConnection() ? CollectionPageState::ComingSoon : CollectionPageState::Offline;
 }
+void CollectionPage::ShowState() {
+  static constexpr const char* names[] = {"ComingSoon", "Locked", "Downloading", "Available", "Offline"};
+  LogManager::LogInfo(LogTag::Collection, "Collection Page State is {0}.", names[int(_state)]);
+  IsAvailable() ? ShowAlbum() : ShowWhyNot();
+}
 void CollectionPage::UpdateState() {
-  if (const CollectionPageState before = std::exchange(_state, StateOfSeason()); before != _state)
-    IsAvailable() ? ShowAlbum() : ShowWhyNot();
+  if (const CollectionPageState before = std::exchange(_state, StateOfSeason()); before != _state) ShowState();
   if (!IsAvailable()) return;
   ShowDucks();
   _middlePanel->ShowProgress(false);

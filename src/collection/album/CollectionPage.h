@@ -33,6 +33,7 @@ class CollectionPage final : public MenuPage {
  private:
   static CollectionPageState StateOfSeason();
   bool IsAvailable() const { return _state == CollectionPageState::Available; }
+  void ShowState();
   void UpdateState();
   void ShowAlbum();
   void ShowWhyNot();

@@ -88,7 +88,8 @@ void CollectionService::OnAnswer(CollectionResponseStatus status, const pb::Coll
   const CollectionAlbum server = info ? game::AlbumOf(*info) : CollectionAlbum();
   if (!info || !CollectionFeatureDao::Instance().FindByPrimaryKey(id) || id < CurrentCollectionId() ||
       (server.Cards.empty() && !info->cards().empty()))
-    return LogManager::LogWarning(LogTag::Collection, "Cannot process meta data: received id: {}, current id: {}", id,
+    return LogManager::LogWarning(LogTag::Collection,
+                                  "Cannot process meta data: received feature id: {}, current feature id: {}", id,
                                   CurrentCollectionId());
   TakeOver(id, server, syncId);
 }

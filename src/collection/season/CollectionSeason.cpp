@@ -37,7 +37,7 @@ void CollectionService::OnMainSceneInitialize() {
 bool CollectionService::IsUsable(const Season& season) {
   const auto& data = season->Data.As<CollectionFeatureData>();
   if (data.IsUsable() && !season->DlcKey.empty()) return true;
-  LogManager::LogError(LogTag::Collection, "The season {} cannot be played: {}", season->Id,
+  LogManager::LogError(LogTag::Collection, "Could not parse Collection feature json data: {} Exception: {}", season->Id,
                        data.IsUsable() ? "nobody knows its cards" : data.Fault());
   return false;
 }
@@ -57,6 +57,7 @@ void CollectionService::ChooseSeason() {
     }
   }
   const Season active = seasons.GetActiveEntry();
+  if (!active) LogManager::LogInfo(LogTag::Collection, "There is no active Collection.");
   if (!active || metas.GetMetaEntity(active->Id) || !IsUsable(active)) return Take(nullptr, nullptr);
   Take(active, nullptr);
   Join();

@@ -36,15 +36,13 @@ void SendCardCommand::OnReply(const Answer& answer) {
     CollectionTradeService::CountSentCard();  // here, because the dialog may be gone by now
     return _onSuccess();
   }
-  static constexpr const char* reasons[] = {"",
-                                            "the season is not active",
-                                            "the player has not joined",
-                                            "the game is behind",
-                                            "not enough cards",
-                                            "the receiver cannot be reached",
-                                            "the server has failed"};
-  LogManager::LogError(LogTag::Collection, "The card {} was not sent: {}", _request.cardid(),
-                       status > 0 && size_t(status) < std::size(reasons) ? reasons[status] : "an unknown reason");
+  static constexpr const char* reasons[] = {
+      "! Unexpected status.",          "! Collection event is not active.", "! User has not joined the collection.",
+      "! Client needs to sync data.",  "! Not enough cards to send.",       " due to socket error.",
+      " due to internal server error."};
+  LogManager::LogWarning(LogTag::Collection, "Collection set command failed{} Card: {}, status: {}",
+                         reasons[status > 0 && size_t(status) < std::size(reasons) ? status : 0], _request.cardid(),
+                         status);
   if (status == 2) season.OnAnswer(CollectionResponseStatus::NotJoined, info, answer.syncid());
   const bool isOutOfDate = status == 3;
   if (isOutOfDate) season.OnAnswer(CollectionResponseStatus::NeedSync, info, answer.syncid());

@@ -135,12 +135,7 @@ bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int
     Refresh();
     return false;
   }
-  if (!info || !CanTakeRecordOf(info->eventid(), status == NeedEventFullSync) || (status == Success && !meta) ||
-      (status == Joined && meta)) {
-    LogManager::LogWarning(LogTag::HelmetRush, "Cannot process the server's record of event {0}, current event: {1}",
-                           info ? info->eventid() : 0, CurrentEventId());
-    return false;
-  }
+  if (!CanTakeRecord(status, info)) return false;
   if (status == Success) {
     Follow(*meta, *info, syncId);
     HelmetRushMetaDao::Instance().UpdateEntity(meta);

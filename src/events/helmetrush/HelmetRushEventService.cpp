@@ -116,7 +116,6 @@ void HelmetRushEventService::ChooseEvent() {
   TryChooseEvent(LogTag::HelmetRush, "Helmet rush event entry for latest joined meta entry is null!");
   const int eventId = CurrentEventId();
   if (eventId == before) return;
-  LogManager::LogInfo(LogTag::HelmetRush, "The current event is {0} in state {1}.", eventId, EnumName(State()));
   _winStreakAtLevelStart = 0;
   _isStreakAtRisk = false;
   _lastSeenRank = HelmetRushProgressFlowTask::IsWaiting() ? 0 : CurrentRank();

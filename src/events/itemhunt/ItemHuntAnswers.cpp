@@ -86,12 +86,7 @@ bool ItemHuntEventService::Take(ItemHuntStatus status, const Info* info, int syn
     TryJoin();
     return false;
   }
-  if (!info || !CanTakeRecordOf(info->eventid(), status == NeedEventFullSync) || (status == Success && !meta) ||
-      (status == Joined && meta)) {
-    LogManager::LogWarning(LogTag::ItemHunt, "Cannot process the server's record of event {0}, current event: {1}",
-                           info ? info->eventid() : 0, CurrentEventId());
-    return false;
-  }
+  if (!CanTakeRecord(status, info)) return false;
   if (status == Success)
     Follow(meta, *info, syncId);
   else

@@ -121,7 +121,8 @@ void MissionBanners::TryShow(Moment when) {
   const Waiting next = *first;
   _waiting.erase(first);
   if (!MissionCenterEventService::Instance().CanShowProgressBanner())
-    return LogManager::LogWarning(LogTag::MissionCenter, "No banner for mission {0} before the tutorial",
+    return LogManager::LogWarning(LogTag::MissionCenter,
+                                  "Tried to show banner for {0} but Mission Center tutorial is not shown yet.",
                                   int(next.Banner.Type));
   _isOverDialog = next.CanBeOverDialog;
   View().Show(next.Banner, {this, [this, when] { TryShow(when); }});

@@ -60,9 +60,7 @@ void MissionCenterEventService::OnStateStored(int eventId, int syncId) {
 bool MissionCenterEventService::IsCurrent(const InfoMeta* info) const {
   const Row event = CurrentEvent();
   if (event && info && info->eventid() == event->Id) return true;
-  LogManager::LogWarning(LogTag::MissionCenter,
-                         "Cannot process meta data: received event id: {0}, current event id: {1}",
-                         info ? info->eventid() : 0, event ? event->Id : 0);
+  EventLog::RefusedRecord(GetEventType(), {"", info ? info->eventid() : 0}, event ? event->Id : 0, bool(CurrentMeta()));
   return false;
 }
 
@@ -132,7 +130,10 @@ void MissionCenterEventService::LoadMissions() {
         MissionCenterMissionMetaEntity{.EventId = eventId, .MissionType = entry.Type}));
     missions.InsertEntity(_missions.back());
   }
-  if (known > 0 && _missions.size() > known) SendState();
+  if (known == 0 || _missions.size() == known) return;
+  LogManager::LogWarning(LogTag::MissionCenter,
+                         "Missing mission meta entities are created via initialize joined event!");
+  SendState();
 }
 
 void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
@@ -144,9 +145,13 @@ void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
     // A player whose level is too low, or whose game does not know one of the missions, waits for the next event. So
     // does a player whose first event had already begun when he came.
     const bool isFirst = !std::exchange(meta->IsFirstEventConsumed, true);
-    if (!CurrentSegment()->IsAllMissionTypesImplemented() || !IsLevelRequirementHasPassed() ||
-        (isFirst && !UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter())) {
-      LogManager::LogInfo(LogTag::MissionCenter, "Event is blocked for this player.");
+    const char* const obstacle = !CurrentSegment()->IsAllMissionTypesImplemented() || !IsLevelRequirementHasPassed()
+                                     ? "mission types or level requirement"
+                                 : isFirst && !UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter()
+                                     ? "first event initialization"
+                                     : nullptr;
+    if (obstacle) {
+      LogManager::LogInfo(LogTag::MissionCenter, "Event is blocked because of {}.", obstacle);
       meta->IsEventBlocked = true;
     }
     StoreAndSend(meta);

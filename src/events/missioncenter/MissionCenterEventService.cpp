@@ -227,6 +227,8 @@ void MissionCenterEventService::AddProgress(MissionType type, int progress, int6
   const int64_t wanted = AsksHowFar(type) ? progress : int64_t(entry->Progress) + progress;
   const int now = int(std::min<int64_t>(wanted, entry->Goals.back()));
   if (now <= entry->Progress) return;
+  LogManager::LogInfo(LogTag::MissionCenter, "{0} mission progress updated! Old: {1}, New: {2}.", int(type),
+                      entry->Progress, now);
   GameAnalytics::SendMissionCenterProgressData(Info(), int(type), entry->Progress, progress, now);
   MissionCenterMetaDao::Instance().Write([&] {
     SetProgress(type, now);

@@ -75,12 +75,7 @@ bool TeamBattleEventService::Take(TeamBattleStatus status, const Answer& answer)
 bool TeamBattleEventService::Take(TeamBattleStatus status, const Info* info, int syncId) {
   if (status == Refused) return false;
   const Meta meta = CurrentMeta();
-  if (!info || !CanTakeRecordOf(info->eventid(), status == NeedEventFullSync) || (status == Success && !meta) ||
-      (status == Joined && meta)) {
-    LogManager::LogWarning(LogTag::TeamBattle, "Cannot process meta data: event {0}, current event: {1}",
-                           info ? info->eventid() : 0, CurrentEventId());
-    return false;
-  }
+  if (!CanTakeRecord(status, info)) return false;
   KeepStandings(*info);
   if (status == Success)
     Follow(meta, *info, syncId);

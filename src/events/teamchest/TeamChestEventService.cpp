@@ -133,14 +133,21 @@ void TeamChestEventService::ChooseEvent() {
         TeamChestMetaEntity{.Id = eventId, .State = TeamChestEventState::WaitingForFirstContribution}));
     AskForInfo();
   }
+  LogState();
   OnCurrentEventChanged();
 }
 void TeamChestEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   ChooseEvent();
   if (isCurrentEventChanged) OnCurrentEventChanged();
 }
+void TeamChestEventService::LogState() {
+  const TeamChestState now = State(), before = std::exchange(_loggedState, now);
+  if (now != before)
+    LogManager::LogInfo(LogTag::TeamChest, "Team Chest service state updated: {0} -> {1}", int(before), int(now));
+}
 void TeamChestEventService::Store(const Meta& meta) {
   TeamChestMetaDao::Instance().UpdateEntity(meta);
+  LogState();
   OnCurrentEventChanged();
 }
 void TeamChestEventService::OnMainSceneInitialize() {
@@ -154,6 +161,11 @@ void TeamChestEventService::AddFocusInCommands(CommandList& commands) {
   commands.insert(commands.end(), info.begin(), info.end());
 }
 
+static void SetState(TeamChestMetaEntity& meta, TeamChestEventState state) {
+  LogManager::LogInfo(LogTag::TeamChest, "Team chest assigning {} to meta state",
+                      state == TeamChestEventState::Playing ? "playing" : "restrained");
+  meta.State = state;
+}
 // Guesses the state until the server says what it makes of the change. Balls count for the team to which the first one
 // was brought.
 void TeamChestEventService::OnTeamDataChanged() {
@@ -162,9 +174,9 @@ void TeamChestEventService::OnTeamDataChanged() {
   const Meta meta = CurrentMeta();
   if (!meta) return;
   if (teamId == 0) {
-    if (meta->State == TeamChestEventState::Playing) meta->State = TeamChestEventState::Restrained;
+    if (meta->State == TeamChestEventState::Playing) SetState(*meta, TeamChestEventState::Restrained);
   } else {
-    if (isNewTeam && meta->State == TeamChestEventState::Restrained) meta->State = TeamChestEventState::Playing;
+    if (isNewTeam && meta->State == TeamChestEventState::Restrained) SetState(*meta, TeamChestEventState::Playing);
     _isWaitingForNewTeam |= isNewTeam;
     _membersTime = 0;
     if (IsSeen()) AskForInfo();

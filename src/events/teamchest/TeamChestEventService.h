@@ -114,6 +114,7 @@ class TeamChestEventService final
   void ChooseEvent();
   void OnTeamDataChanged();
   void Store(const Meta& meta);
+  void LogState();  // if it has changed
 
   CommandList InfoCommands(Callback<> onSuccess, Callback<> onFail);
   void AskForInfo(Callback<> onSuccess = {}, Callback<> onFail = {});
@@ -128,6 +129,7 @@ class TeamChestEventService final
   int _gainedInLevel = 0;
   bool _hasAnyLevelEnded = false;  // since the game was started
   int64_t _teamId = 0;             // at the last OnTeamDataChanged
+  TeamChestState _loggedState{};
   bool _isWaitingForNewTeam = false;
   TeamMembers _members;
   int64_t _membersTime = 0;

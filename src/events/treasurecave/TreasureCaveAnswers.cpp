@@ -16,8 +16,7 @@ int TreasureCaveEventService::GetMostRecentSyncId(int eventId) {
 bool TreasureCaveEventService::IsForCurrentEvent(const Info& info) {
   const int eventId = CurrentEventId();
   if (eventId != 0 && info.eventid() == eventId) return true;
-  LogManager::LogWarning(LogTag::TreasureCave, "Cannot process meta data of event {0}, current event id: {1}",
-                         info.eventid(), eventId);
+  EventLog::RefusedRecord(GetEventType(), {"", info.eventid()}, eventId, bool(CurrentMeta()));
   return false;
 }
 void TreasureCaveEventService::OnJoinSuccessReceived(const Info& info, int syncId) {
@@ -32,7 +31,7 @@ void TreasureCaveEventService::OnMetaSyncNeeded(const Info& info, int syncId) {
   TryFinishChallengeIfLost();
 }
 void TreasureCaveEventService::OnEventFullSyncNeeded(const Info& info, int syncId) {
-  LogManager::LogWarning(LogTag::TreasureCave, "Received event full sync request from backend. Resetting event.");
+  EventLog::FullSync(GetEventType());
   const Row event = TreasureCaveEventDao::Instance().FindByPrimaryKey(int(info.eventid()));
   if (!event)
     return LogManager::LogWarning(LogTag::TreasureCave, "Cannot find event data for full sync request! EventId: {0}",

@@ -39,8 +39,12 @@ std::string Shown(const DynamicLevelUrlConfigData& config) {
   return WebRequestService::WithoutParameters(config.Url);
 }
 void TellOfFailure(const DynamicLevelUrlConfigData& config, const WebResult& result) {
-  LogManager::LogWarning(Tag, "Level bundle {} cannot be downloaded: {} {} {}", Shown(config), NameOf(result.State),
-                         result.Status, result.Error);
+  if (result.Status == 0)
+    LogManager::LogWarning(Tag, "DownloadConfig-{} - Can not download due to {} {}", Shown(config),
+                           NameOf(result.State), result.Error);
+  else
+    LogManager::LogWarning(Tag, "DownloadConfig-{} - Can not download! Response code: {}", Shown(config),
+                           result.Status);
   GameAnalytics::SendDynamicLevelsErrorData(config.RequestId, result.Status == 0 ? -1 : result.Status,
                                             result.Status == 0 ? result.Error : fmt::format("{}", result.Status),
                                             DynamicLevelsErrorData(config.Url, result));
@@ -99,7 +103,7 @@ bool DynamicLevelDownloadService::CheckIfLevelsShouldBeDownloaded(const DynamicL
 }
 
 Routine DynamicLevelDownloadService::DownloadLevelBundle(DynamicLevelUrlConfigData config) {
-  LogManager::LogInfo(Tag, "Starting download of {}", config.Describe());
+  LogManager::LogInfo(Tag, "DownloadConfig - Starting download with\n{}", config.Describe());
   if (!IsAllowed(config.Url)) {
     LogManager::LogError(Tag, "Levels come by https only: {}", Shown(config));
     co_return;
@@ -122,7 +126,10 @@ Routine DynamicLevelDownloadService::DownloadLevelBundle(DynamicLevelUrlConfigDa
       outcome->Error = error.what();
     }
   });
-  if (!outcome->Error.empty()) LogManager::LogError(Tag, "Level bundle {} {}", Shown(config), outcome->Error);
+  if (outcome->Error.empty())
+    LogManager::LogInfo(Tag, "DownloadConfig-{} - Bundle successfully received and parsed.", Shown(config));
+  else
+    LogManager::LogError(Tag, "DownloadConfig-{} - Can not parse level bundle: it {}", Shown(config), outcome->Error);
   for (const auto& fault : outcome->Content.Faults) LogManager::LogError(Tag, "{}", fault);
   DynamicLevelFileService::Instance().AddLevelsToWriteQueue(std::move(outcome->Content.Levels));
 }

@@ -44,11 +44,11 @@ Routine DynamicLevelFileService::WriteLevels() {
     std::error_code error;
     if (*isWritten) fs::rename(written, file, error);
     if (!*isWritten || error) {
-      LogManager::LogError(Tag, "Error occured while writing dynamic level {}! {}", levelNo, error.message());
+      LogManager::LogError(Tag, "FileWrite-{} - Error occured while writing file: {}", levelNo, error.message());
       continue;
     }
     DynamicLevelDao::Instance().InsertOrUpdateEntity(std::make_shared<DynamicLevelEntity>(level.Entry));
-    LogManager::LogInfo(Tag, "Dynamic level {} is stored.", levelNo);
+    LogManager::LogInfo(Tag, "FileWrite-{} - File write successfully finished.", levelNo);
   }
 }
 
@@ -64,8 +64,8 @@ void DynamicLevelFileService::OnMainSceneInitialize() {
 void DynamicLevelFileService::DeleteLevel(int levelNo) {
   std::error_code error;
   fs::remove(GetDynamicLevelPath(levelNo), error);
-  if (error) return LogManager::LogError(Tag, "Error occured while deleting files: {}", error.message());
+  if (error) return LogManager::LogError(Tag, "DeleteFile - Error occured while deleting files: {}", error.message());
   DynamicLevelDao::Instance().DeleteByPrimaryKey(levelNo);
-  LogManager::LogInfo(Tag, "Level {} is successfully deleted", levelNo);
+  LogManager::LogInfo(Tag, "DeleteFile - Level {} is successfully deleted", levelNo);
 }
 }  // namespace game

@@ -22,7 +22,11 @@ GetDynamicLevelsConfigCommand::GetDynamicLevelsConfigCommand(int levelIndex, con
   _request.set_superballwincount(SuperBallService::Instance().CurrentProgress());
   _request.set_issuperballactive(SuperBallService::Instance().IsSuperBallActive());
   _request.set_chiefstoolstage(CrownRushEventService::Instance().CurrentStage());
-  LogManager::LogInfo(Tag, "Levels are asked for. {}", _request.ShortDebugString());
+  LogManager::LogInfo(Tag,
+                      "{}-{} Command created with appVersion: {}, levelNo: {}, levelName: {}, introProgress: {}, "
+                      "packId: {}, triggerReason: {}",
+                      levelIndex, triggerReason, _request.appversion(), levelIndex, levelName, introProgress,
+                      itemPackId, triggerReason);
 }
 
 void GetDynamicLevelsConfigCommand::OnBeforeSend() {
@@ -59,9 +63,11 @@ void GetDynamicLevelsConfigCommand::OnReply(const Answer& answer) {
       configs.push_back(std::move(*config));
     else
       LogManager::LogError(Tag, "This level bundle cannot be used: {} levels from {}", each.level_size(), each.url());
+  LogManager::LogInfo(Tag, "{}", configs.empty() ? "No level configs received from backend!"
+                                                 : "Backend command successful reply has come.");
   DynamicLevelDownloadService::Instance().OnDynamicLevelConfigReplyReceived(std::move(configs));
 }
 void GetDynamicLevelsConfigCommand::OnFailure(ReplyReason reason) {
-  LogManager::LogWarning(Tag, "Nobody says which levels there are: {}", EnumName(reason));
+  LogManager::LogWarning(Tag, "Backend command has failed. {}", EnumName(reason));
 }
 }  // namespace game

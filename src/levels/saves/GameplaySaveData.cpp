@@ -177,8 +177,9 @@ bool GameplaySaveData::IsExpired() const {
                            "Save data saved at time doesn't exist, can't check if it is expired or not.");
   if (SavedAt == 0 || SavedAt >= now - SaveDataExpiryDurationInSeconds) return false;
   LogManager::LogError(LogTag::Gameplay,
-                       "Loading an expired gameplay save data! Save data saved at: {} (UTC), Current time: {} (UTC)",
-                       SavedAt, now);
+                       "Loading an expired gameplay save data! Save data saved at: {} (UTC), Current time: {} (UTC), "
+                       "Expiry time: {} (UTC)",
+                       SavedAt, now, SavedAt + SaveDataExpiryDurationInSeconds);
   return true;
 }
 

@@ -3,7 +3,6 @@
 
 #include "backend/GameBackendService.h"
 #include "engine/core/Clock.h"
-#include "foundation/logging/LogManager.h"
 #include "modes/merge/DelimitedIntPairStore.h"
 #include "modes/merge/MergeCommands.h"
 #include "modes/merge/MergeEventService.h"
@@ -51,9 +50,8 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
   if (status == NotJoined) return TryJoin();
   const bool isSync = status == NeedSync || status == News;
   if (!info || !CanTakeRecordOf(info->eventid(), isSync))
-    return LogManager::LogWarning(LogTag::Merge,
-                                  "Cannot process meta data: received event id: {0}, current event id: {1}",
-                                  info ? info->eventid() : 0, CurrentEventId());
+    return EventLog::RefusedRecord(GetEventType(), {isSync ? " in sync" : "", info ? info->eventid() : 0},
+                                   CurrentEventId(), bool(CurrentMeta()));
   const int eventId = int(info->eventid());
   const Record known = MergeEventMetaDao::Instance().GetMetaEntity(eventId);
   const Record record = known ? known : std::make_shared<MergeEventMetaEntity>(MergeEventMetaEntity{.Id = eventId});

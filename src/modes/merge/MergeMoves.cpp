@@ -4,6 +4,7 @@
 #include "analytics/attribution/AppsFlyerService.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "foundation/logging/LogManager.h"
 #include "modes/merge/DelimitedIntPairStore.h"
 #include "modes/merge/MergeAnalytics.h"
 #include "modes/merge/MergeCommands.h"
@@ -62,6 +63,8 @@ Move MergeEventService::Play(const std::function<MergeBoard::Story(MergeBoard&)>
     PaySteps(move, board.Stage());
   });
   const auto& first = move.Story.front();
+  if (first.What == MergeBoard::Happening::Merged)
+    LogManager::LogInfo(LogTag::Merge, "Current Board Data {}", CurrentMeta()->BoardData);
   const auto isThrownByFirst = [&first](const MergeBoard::Happening& each) {
     return each.What == MergeBoard::Happening::Thrown && each.From == first.To;
   };
@@ -142,6 +145,7 @@ void MergeEventService::End() {
   Finale finale;
   const bool isWon = CurrentStage() >= event.StepCount(), isGivenUp = IsLastChance();
   if (isWon) {
+    LogManager::LogInfo(LogTag::Merge, "Last main item is claimed, will force claim all available rewards on board.");
     finale.GrandPrize = event.GrandPrize();
     claims.ClaimRewards(finale.GrandPrize, [] {}, {.Reason = ClaimReason{GrandPrizeClaim}});
   }

@@ -163,7 +163,7 @@ void RivetPassEventService::OnEventListReceived(const std::vector<CatalogueEvent
   auto& passes = RivetPassEventDao::Instance();
   for (const CatalogueEvent& event : events) {
     if (!event.Data.As<RivetPassData>().IsUsable()) {
-      LogUnusableEvent(GetEventType(), event);
+      EventLog::UnusableData(GetEventType(), event);
       continue;
     }
     const auto pass = std::make_shared<RivetPassEventEntity>(RivetPassEventEntity{.Id = event.Id,

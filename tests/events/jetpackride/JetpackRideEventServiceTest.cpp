@@ -210,7 +210,7 @@ TEST(JetpackRide, AnEventThatCannotBePlayedNeverComes) {
         with(R"({"target": 3, )", R"(7, {)")}) {
     RideWorld world;
     Join(5);
-    world.ExpectError("cannot be played");
+    world.ExpectError("Could not parse");
     LiveEvent event = RideEvent();
     event.Data = data;
     event.Arrive();

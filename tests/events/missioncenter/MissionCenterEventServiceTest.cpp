@@ -289,7 +289,7 @@ TEST(MissionCenter, AnEventThatCannotBePlayedNeverComes) {
        {std::string(), Mission(8, "[0, 1, 2, 3, 4]"), Mission(8, "[1, 2, 3]"), Mission(8, "[5, 4, 3, 2, 1]"),
         Mission(8, "[1, 2, 3, 4, 5]") + "," + Mission(8, "[1, 2, 3, 4, 5]"), std::string("7, null, {}")}) {
     CenterWorld world;
-    world.ExpectError("cannot be played");
+    world.ExpectError("Could not parse");
     CenterEvent(missions).Arrive();
     EXPECT_EQ(int(Center().GetState()), int(NotAvailable)) << missions;
   }

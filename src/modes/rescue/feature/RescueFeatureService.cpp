@@ -122,7 +122,12 @@ bool RescueFeatureService::TryLoadRescueLevel() {
       return true;
     }
   const int seen = InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel);
-  if (seen != level && GivenUpAt() != level) GivenUpAt.Set(level);
+  if (seen == level || GivenUpAt() == level) return false;
+  if (LevelNameAt(level))
+    LogManager::LogInfo(LogTag::RescueLevel, "Rescue level of level {0} cannot be shown, marking it as seen.", level);
+  else
+    LogManager::LogInfo(LogTag::RescueLevel, "Level {0} is not a rescue level.", level);
+  GivenUpAt.Set(level);
   return false;
 }
 void RescueFeatureService::MarkRescueLevelAsSeen() {

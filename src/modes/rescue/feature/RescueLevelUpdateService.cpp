@@ -49,6 +49,7 @@ void RescueLevelUpdateService::Ask() {
     level.set_hash(LocalHash(name));
   }
   if (request.levels().empty()) return;
+  LogManager::LogInfo(LogTag::RescueLevel, "Checking rescue level updates for {} levels", request.levels_size());
   const auto onChanged = [this](const pb::GetRescueLevelUpdatesResponseMessage& answer) {
     std::vector<Update> updates;
     for (const auto& level : answer.changedlevels())
@@ -59,6 +60,7 @@ void RescueLevelUpdateService::Ask() {
             level.levelname(), level.hash());
       else if (ToLowerCase(level.hash()) != LocalHash(level.levelname()))
         updates.push_back({level.levelname(), level.hash()});
+    LogManager::LogInfo(LogTag::RescueLevel, "Downloading {0} changed rescue level(s).", updates.size());
     if (!updates.empty())
       _downloading =
           ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, DownloadAll(std::move(updates)));
