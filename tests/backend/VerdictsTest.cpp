@@ -49,6 +49,7 @@ TEST_F(VerdictsTest, InSomeCountriesTheGameIsNotOffered) {
   GameBackendService::Instance().Ping();
   Game.Run(0.1);
   EXPECT_FALSE(KeyPrefsUtils::IsCountryRestricted()) << "he is back home";
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "and plays on";
 }
 
 TEST_F(VerdictsTest, ADeletedPlayerIsForgotten) {
