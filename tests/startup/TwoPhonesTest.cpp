@@ -125,13 +125,13 @@ class Story {
     // The server gives a new phone the first player from whom it has heard nothing. That shall be the same one again.
     _server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
     const auto data = _folder / std::string(1, _phone);
-    _power.emplace(data, _folder / "left");
     _game.emplace(GameStart{.Level = level, .Data = data, .Files = _server.Settings()});
     _game->IgnoreErrors();
     _game->Run(2);  // a new phone is called home from its first level
     _game->RunUntilSceneIsOpen();
     LiveEvent{.Type = EventType::Marathon, .Data = KeyChallenge()}.Arrive();
     _game->Run(1);
+    _power.emplace(data, _folder / "left");  // what was written until now lies on the disk
   }
   void Kill(bool losesPower = false) {
     const auto data = _folder / std::string(1, _phone), kept = _folder / "kept";
@@ -316,6 +316,7 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "S-C2C1+S2S",    // or has bought the same
                                          "WSNeG2W1S",     // so it is after a gift that is given once
                                          "WS-WWOS",       // the other phone is only opened
+                                         "SCGXS2S",       // the battery dies after he was sold and given something
                                          "WSTWS2WS1S"));  // a clock that is off
 TEST_P(TwoPhones, BelongToOnePlayer) {
   EXPECT_EQ(Story::FindFault(GetParam()), "");

@@ -47,7 +47,6 @@ extern "C" int rename(const char* from, const char* to) noexcept {
 }
 
 PowerCut::PowerCut(fs::path data, fs::path left) {
-  fs::create_directories(data);
   CopyData(data, left);
   const std::lock_guard lock(Syncing);
   Data = std::move(data);
