@@ -77,7 +77,8 @@ void InventorySync::ChangeUntold(const std::function<void()>& change) {
 }
 
 void InventorySync::OnFailed() {
-  if (_sending.IsRunning()) return;
+  if (_sending.IsRunning() && _failures > 0) return;
+  _sending.Destroy();  // after a success, the long pause of before counts no more
   const bool wasAsked = GameBackendService::IsThereServer() && !GameBackendService::Instance().IsPingNeeded;
   const double pause = GrowingPause(PauseInSeconds, wasAsked ? _failures++ : _failures);
   _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, SendLater(pause));

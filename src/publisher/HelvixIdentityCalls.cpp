@@ -34,7 +34,7 @@ Routine HelvixIdentityCalls::CreateAccount() {
     co_await _service.CreateAnonymousIdentity(found, isAnswered);
     if (found.Result()) co_return _store.SetSdkManagedIdentity(found.Result());
     Note(Error, "Couldn't create an anonymous identity.");
-    // Each answer is one more account at the publisher.
+    // Each answer may be one more account at the publisher.
     co_await RealSeconds(isAnswered.Result() ? GrowingPause(minute, useless++, hour) : minute);
   }
 }

@@ -46,18 +46,19 @@ std::optional<HelvixIdentity> ReadAccount(const std::string& text,
 }
 }  // namespace
 
-Routine HxisClient::Ask(std::string method, std::string path, std::string body, StepwiseResult<std::string> answer) {
+Routine HxisClient::Ask(std::string method, std::string path, std::string body, StepwiseResult<std::string> answer,
+                        StepwiseResult<bool> isAnswered) {
   const StepwiseResult<PublisherClient::Answer> reply;
   co_await _client.Send(std::move(method), std::move(path), std::move(body), 0, reply);
-  constexpr int good = 200;
+  constexpr int good = 200, firstFailure = 500;
   if (reply.Result().Status != good) Warn("Invalid response status:{}", HttpLog::NameOfStatus(reply.Result().Status));
+  isAnswered.SetResult(reply.Result().Status > 0 && reply.Result().Status < firstFailure);
   answer.SetResult(reply.Result().Status == good ? reply.Result().Body : "");
 }
 
 Routine HxisClient::CreateAnonymousIdentity(Found found, StepwiseResult<bool> isAnswered) {
   const StepwiseResult<std::string> answer;
-  co_await Ask("POST", "hxis/v2/app/" + _client.GameId() + "/account/create/v2", "{}", answer);
-  isAnswered.SetResult(!answer.Result().empty());
+  co_await Ask("POST", "hxis/v2/app/" + _client.GameId() + "/account/create/v2", "{}", answer, isAnswered);
   found.SetResult(ReadAccount(answer.Result(), {}));
 }
 Routine HxisClient::RefreshToken(std::string expiredToken, HelvixIdentity::Credentials credentials, Found found) {

@@ -10,7 +10,7 @@ class HxisClient : public RoutineOwner {
   explicit HxisClient(PublisherClient& client) : _client(client) {}
   using Found = StepwiseResult<std::optional<HelvixIdentity>>;
 
-  // `isAnswered` tells whether the service has made an account, even one that is of no use.
+  // `isAnswered` tells whether the service may have made an account, even one that is of no use.
   Routine CreateAnonymousIdentity(Found found, StepwiseResult<bool> isAnswered);
   Routine RefreshToken(std::string expiredToken, HelvixIdentity::Credentials credentials, Found found);
   // The identity of an account that the game has opened elsewhere.
@@ -19,7 +19,8 @@ class HxisClient : public RoutineOwner {
   Routine GetHxidMappedToNetworkUserId(int networkId, std::string userId, StepwiseResult<std::optional<int64_t>> found);
 
  private:
-  Routine Ask(std::string method, std::string path, std::string body, StepwiseResult<std::string> answer);
+  Routine Ask(std::string method, std::string path, std::string body, StepwiseResult<std::string> answer,
+              StepwiseResult<bool> isAnswered = {});
   PublisherClient& _client;
 };
 }  // namespace game

@@ -112,7 +112,8 @@ TEST(GameBackendService, AServerThatRefusesThePurseIsAskedLessAndLess) {
   Device::Instance().SetNetwork(Reachability::None);
   EXPECT_EQ(refuse(300), 0);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
-  world.RunUntil([&] { return !world.Server().Waiting.empty(); }, 101);
+  win();
+  world.Frame();
   world.AnswerAll();
   win();
   EXPECT_EQ(refuse(50), 2) << "after a success it begins with 30 seconds again";

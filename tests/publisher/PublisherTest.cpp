@@ -286,9 +286,10 @@ TEST(Publisher, MakesFewAccountsThatTheGameCannotUse) {
   LiveWorld server;
   KitWorld run(server);
   Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(48));
+  run.Line().Mishaps = {{.Part = "account/create", .Status = 201, .IsHeard = true, .Times = 2}};
   Bridge().SetRemoteConfigData(On);
   run.Pass(1000);
-  EXPECT_THAT(Creations(run), testing::AllOf(testing::Ge(2), testing::Le(5)));
+  EXPECT_THAT(Creations(run), testing::AllOf(testing::Ge(3), testing::Le(5)));
 }
 TEST(Publisher, KnowsOnePlayerWhoseClockIsAhead) {
   LiveWorld server;
