@@ -19,7 +19,7 @@ static const Json& In(const void* json) {
 ServerJson ServerJson::Parse(std::string_view text) {
   const auto json = std::make_shared<const Json>(ParseJson(text));
   if (!json->is_discarded()) return {json, json.get()};
-  LogManager::LogWarning(LogTag::Backend, "This is no JSON: {}", text.substr(0, 60));
+  if (!text.empty()) LogManager::LogWarning(LogTag::Backend, "This is no JSON: {}", text.substr(0, 60));
   return {nullptr, nullptr};
 }
 

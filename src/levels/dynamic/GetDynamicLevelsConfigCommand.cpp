@@ -1,6 +1,7 @@
 #include "levels/dynamic/GetDynamicLevelsConfigCommand.h"
 
 #include "analytics/GameAnalytics.h"
+#include "backend/WebRequestService.h"
 #include "events/crownrush/CrownRushEventService.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
@@ -62,9 +63,11 @@ void GetDynamicLevelsConfigCommand::OnReply(const Answer& answer) {
     if (auto config = Convert(each, answer.uniquerequestid()))
       configs.push_back(std::move(*config));
     else
-      LogManager::LogError(Tag, "This level bundle cannot be used: {} levels from {}", each.level_size(), each.url());
-  LogManager::LogInfo(Tag, "{}", configs.empty() ? "No level configs received from backend!"
-                                                 : "Backend command successful reply has come.");
+      LogManager::LogError(Tag, "This level bundle cannot be used: {} levels from {}", each.level_size(),
+                           WebRequestService::WithoutParameters(each.url()));
+  LogManager::LogInfo(
+      Tag, "{}",
+      configs.empty() ? "No level configs received from backend!" : "Backend command successful reply has come.");
   DynamicLevelDownloadService::Instance().OnDynamicLevelConfigReplyReceived(std::move(configs));
 }
 void GetDynamicLevelsConfigCommand::OnFailure(ReplyReason reason) {

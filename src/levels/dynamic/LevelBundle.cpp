@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+#include "backend/WebRequestService.h"
 #include "foundation/helpers/ZipReader.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelDataUtils.h"
@@ -50,7 +51,7 @@ int DynamicLevelUrlConfigData::LowestLevel() const {
 }
 
 std::string DynamicLevelUrlConfigData::Describe() const {
-  std::string text = fmt::format("url: {}\nrequestID: {}", Url, RequestId);
+  std::string text = fmt::format("url: {}\nrequestID: {}", WebRequestService::WithoutParameters(Url), RequestId);
   for (const auto& level : Levels)
     text += fmt::format("\nlevel: {}, hash: {}, priority: {}, isForced: {}, isIntro: {}", level.Id, level.Hash,
                         level.Priority, level.IsForced, level.IsIntro);
