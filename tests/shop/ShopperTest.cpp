@@ -35,6 +35,7 @@ class Story {
   static std::string FindFault(std::string_view words) {
     Story story;
     for (const char word : words) story.Do(word);
+    story.WaitForStore();
     std::string faults;
     for (const char word : std::string_view("+HHSHH")) {
       story.Do(word);
@@ -107,7 +108,7 @@ class Story {
 
   void Order(int coins) {
     EndPurchase();
-    while (_order) _game->Run(1);  // the store answers at last
+    WaitForStore();
     if (Device::Instance().Network() == Reachability::None) return;
     const auto offer = std::make_shared<OfferPackage>();
     offer->Type = ShopPackageType::FlashOffer;
@@ -121,6 +122,10 @@ class Story {
       _game->Tap(*DialogService::Instance().DialogContainer().GetInTree<ShopLoadingView>()->Object().Find("Close"));
     else if (_isRefused)  // the game believes it after a second; if it is killed before, nobody knows what was sold
       _game->Run(1.1);
+  }
+  // It answers at last.
+  void WaitForStore() {
+    while (_order) _game->Run(1);
   }
   // What the store says of his order. It refuses one while it holds another one.
   void Hear(const std::string& method, const std::string& text) {
@@ -187,9 +192,10 @@ bool Fails(const std::string& words) {
 
 struct Shopper : testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(, Shopper,
-                         testing::Values("RaLbb",     // what was refused once does not come in place of another one
-                                         "PaSH",      // who pays later gets it, whoever plays then
-                                         "PaSRbH"));  // also if that one has wanted the same
+                         testing::Values("RaLbb",   // what was refused once does not come in place of another one
+                                         "PaSH",    // who pays later gets it, whoever plays then
+                                         "PaSRbH",  // also if that one has wanted the same
+                                         "GaS"));   // and if he has given up waiting
 TEST_P(Shopper, GetsWhatHeHasPaidFor) {
   EXPECT_EQ(Story::FindFault(GetParam()), "");
 }
