@@ -13,6 +13,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 #include "ui/dialogs/system/AcceptDialog.h"
+#include "ui/input/InputService.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -132,6 +133,54 @@ TEST(StartTest, ARestartForgetsAllButTheGeneralServices) {
   EXPECT_EQ(restarts, 1) << "for both reasons";
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene) << "also at level 1";
   EXPECT_EQ(ApplicationStateService::Instance().DiviVoriCachedRank, -1);
+}
+
+// Home keeps the events with which it has opened, and phones keep the game in memory over night.
+TEST(StartTest, WhoWakesTheGameAtHomeFindsTodaysGame) {
+  HeadlessGame game({.Level = 12});
+  int starts = 0;
+  const auto counting = ScopeManager::Instance().OnScopeCreated.Subscribe(
+      {&game.Root(), [&](ServiceScopeType type) { starts += type == ServiceScopeType::ApplicationScope; }});
+  const auto startsAfterSleep = [&](double minutes) {
+    starts = 0;
+    game.Engine().NotifyPause(true);
+    game.Frame();
+    game.Frame(minutes * 60);
+    game.Engine().NotifyPause(false);
+    game.Run(3);
+    return starts;
+  };
+  EXPECT_EQ(startsAfterSleep(59), 0);
+  EXPECT_EQ(startsAfterSleep(61), 1);
+
+  LockHold hold;
+  const struct {
+    const char* Name;
+    std::function<void()> Begin, End;
+  } waits[] = {{"a dialog", [&] { game.PressBack(); }, [&] { game.PressBack(); }},
+               {"a purchase", [&] { hold = Scenes::Instance().ActiveInput()->HoldInput(); }, [&] { hold.Release(); }},
+               {"an ad", [&] { hold = Scenes::Instance().Cover(); }, [&] { hold.Release(); }}};
+  for (const auto& wait : waits) {
+    SCOPED_TRACE(wait.Name);
+    game.RunUntilSceneIsOpen();
+    game.Run(1);
+    wait.Begin();
+    game.Run(0.5);
+    EXPECT_EQ(startsAfterSleep(61), 0);
+    wait.End();
+    game.Run(0.8);
+    EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress()) << "the next dialog may follow";
+    game.RunUntil([&] { return starts == 1; }, 2);
+  }
+
+  game.RunUntilSceneIsOpen();
+  game.Run(1);
+  game.PressBack();
+  EXPECT_EQ(startsAfterSleep(61), 0);
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(3);
+  EXPECT_EQ(starts, 0) << "the player has gone on";
 }
 
 TEST(StartTest, ARestartWhileThePlayerIsAskedForConsentAsksAgain) {

@@ -20,6 +20,7 @@ const double ProcessStart = SinceDeviceStart();
 seconds DeviceOffset() {
   const std::time_t now = std::time(nullptr);
   std::tm local{};
+  tzset();  // the player may have travelled, and localtime_r alone need not notice it
   localtime_r(&now, &local);
   return seconds(local.tm_gmtoff);
 }
@@ -46,7 +47,7 @@ seconds Clock::LocalOffset() const {
   return _followsDevice ? DeviceOffset() : _localOffset;
 }
 seconds Clock::StandardOffset() const {
-  return _followsDevice ? seconds(-timezone) : _localOffset;  // localtime_r has set it
+  return _followsDevice ? seconds(-timezone) : _localOffset;  // DeviceOffset has set it
 }
 void Clock::SetUtc(Utc now) {
   Assert(!_followsDevice, "the device's own clock cannot be set");

@@ -92,6 +92,7 @@ void DailyBonusService::OnMainSceneInitialize() {
     meta.DailyBonusId.Set(today);
     DailyBonusFeatureDao::Instance().SyncData();
   });
+  if (!_isDailyBonusAvailable) GameBackendService::Instance().Ping();  // only the server can open the new day's bonus
   OnDailyBonusStateUpdated();
 }
 

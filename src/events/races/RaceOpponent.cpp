@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/helpers/TarvoXorShiftRandom.h"
+#include "foundation/texts/ForeignText.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/profile/BotProfileRandomUtil.h"
@@ -19,7 +20,7 @@ static std::string NameFor(int id, const std::string& nickname) {
 
 RaceOpponent::RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race)
     : Id(id),
-      Nickname(NameFor(id, nickname)),
+      Nickname(ForeignText::Shown(NameFor(id, nickname), ForeignText::Name)),
       HasPremiumPass(PremiumPass::IsAnyPassRunning() &&
                      TarvoXorShiftRandom(int(unsigned(race.EventId) + unsigned(id))).Next(0, 12) < 3),
       Profile(BotProfileRandomUtil::GetRandomProfile(BotProfileRandomUtil::CreateSeed(id, race.EventId, race.TryCount),
@@ -35,7 +36,7 @@ RaceMember RaceOpponent::AsMember(int score, const std::string& teamName) const 
   return {.Id = Id,
           .Score = score,
           .Nickname = Nickname,
-          .TeamName = teamName,
+          .TeamName = ForeignText::Shown(teamName, ForeignText::Name),
           .HasPremiumPass = HasPremiumPass,
           .Profile = Profile};
 }

@@ -26,7 +26,8 @@ void SpaceTripEventDisplay::Initialize(int order) {
     UpdateViewByEventState();
     UpdateView();
   }};
-  for (auto* news : {&Trip().OnEventStateChanged, &Trip().OnBallCountSet, &Trip().OnEventDialogShown})
+  for (auto* news :
+       {&Trip().OnEventStateChanged, &Trip().OnCurrentEventChanged, &Trip().OnBallCountSet, &Trip().OnEventDialogShown})
     _subscriptions.push_back(news->Subscribe(changed));
   changed();
 }

@@ -25,12 +25,12 @@ void TreasureCaveJoinDialog::Initialize(bool isTutorial) {
   GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
   _timer->Initialize([] { return TreasureCaveEventService::Instance().RemainingTime(); }, {});
   _joinButton->AssignAction({this, [this] { Join(); }});
-  _closeButton->AssignAction({this, [this] { CloseByBackButton(); }});
+  _closeButton->AssignAction({this, [this] {
+    if (!_isJoining) _isTutorial ? Join() : Close();
+  }});
 }
 bool TreasureCaveJoinDialog::CloseByBackButton() {
-  if (_isJoining) return false;
-  _isTutorial ? Join() : Close();
-  return true;
+  return _closeButton->TryClick();
 }
 
 // Asks the player for a name first if he has none.

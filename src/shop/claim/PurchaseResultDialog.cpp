@@ -42,6 +42,8 @@ void PurchaseResultDialog::Initialize(State state, int bonusCoins, Callback<> on
   _continueButton->AssignAction({this, [this] { Close(); }});
   if (_bonusBanner) {
     _bonusBanner->SetActive(bonusCoins > 0);
+    SceneObject& text = _infoText->Object();
+    if (bonusCoins <= 0) text.SetLocalPosition(text.LocalPosition() - Vec3(0, 0.7f, 0));  // it also fills that place
     if (_bonusText)
       _bonusText->SetText(FastLocalize::Get("web_store_coin_bonus", LocalizationUtils::ToGroupedString(bonusCoins)));
   }

@@ -38,6 +38,9 @@ void LoginResultDialog::Initialize(Attempt tryAgain) {
     tryAgain ? Begin(*_continueButton, tryAgain) : Close();
   }});
 }
+bool LoginResultDialog::CloseByBackButton() {
+  return _closeButton->TryClick();
+}
 
 void SignOutConfirmDialog::Open() {
   DialogService::Instance().OpenDialog<SignOutConfirmDialog>("Dialogs/Login/SignOutConfirmDialog");

@@ -28,6 +28,7 @@ class LoginResultDialog final : public AccountDialog {
  public:
   // After a failure the button tries again. Without `tryAgain` it closes the dialog.
   void Initialize(Attempt tryAgain = {});
+  bool CloseByBackButton() override;
 
  private:
   Ref<ButtonWithLoadingView> _continueButton;

@@ -114,6 +114,6 @@ std::string ConsentUtils::PrivacyPageUrl() {
 }
 std::string ConsentUtils::GetLegalText(std::string_view term) {
   const LegalSettings legal = Legal();
-  return FastLocalize::Get(term, legal.TermsUrl, legal.PrivacyUrl);
+  return FastLocalize::Get(term, legal.TermsUrl, legal.PrivacyUrl, FastLocalize::Get("accept"));
 }
 }  // namespace game

@@ -18,7 +18,8 @@ class ConsentUtils {
   // Tells analytics of the acceptance and of the texts that were opened before it, once.
   static void TrySendConsentEvents();
 
-  // A text whose links {0} and {1} lead to the terms of service and to the privacy policy.
+  // A text whose links {0} and {1} lead to the terms of service and to the privacy policy. {2} is the word on the button
+  // that accepts them.
   static std::string GetLegalText(std::string_view term);
   static std::string TermsPageUrl();
   static std::string PrivacyPageUrl();

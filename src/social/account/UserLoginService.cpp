@@ -275,7 +275,7 @@ void UserLoginService::RequestUserPicture(Callback<std::shared_ptr<engine::Textu
   }});
 }
 
-// The result is kept until the player has closed its dialog with a button.
+// The result is kept until the player has closed its dialog.
 void UserLoginService::TryRegisterLoginResultTask() {
   if (!_result) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::LoginResult, [] {

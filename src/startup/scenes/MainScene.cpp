@@ -14,6 +14,7 @@
 #include "foundation/pools/PoolingServices.h"
 #include "foundation/scopes/GameScene.h"
 #include "foundation/scopes/InitializeService.h"
+#include "foundation/scopes/Scenes.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dynamic/DynamicLevelFileService.h"
 #include "mainscene/MainSceneAnalyticsService.h"
@@ -51,6 +52,7 @@
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/flow/FlowTaskService.h"
+#include "ui/input/InputService.h"
 
 namespace game {
 using enum ServiceScopeType;
@@ -120,6 +122,26 @@ constexpr HomeService HomeServices[] = {
 
     {"AssetCatalogService", [] { AssetCatalogService::Instance().CheckCatalogUpdates(); }},
 };
+
+bool IsFree() {
+  const auto& scenes = Scenes::Instance();
+  return !scenes.SceneChangeInProgress() && !scenes.IsCovered() && !scenes.ActiveInput()->IsInputLocked() &&
+         !DialogService::Instance().IsAnyActiveDialog();
+}
+// Begins the game anew at once, or when the player has finished what he is doing: a dialog that closes may lead to the
+// next one within a second.
+Routine RestartWhenFree() {
+  constexpr float pause = 1;
+  for (float freeTime = pause; !IsFree() || freeTime < pause; co_await NextFrame())
+    freeTime = IsFree() ? freeTime + Clock::Instance().UnscaledFrameTime() : 0;
+  ScopeManager::Instance().WaitAndRestart();
+}
+// Home keeps the events and offers with which it has opened, and phones keep the game in memory over night.
+void OnFocusChanged(bool isBack) {
+  constexpr double longSleep = 3600;
+  const double slept = Clock::Instance().RealTime() - FocusService::Instance().LastFocusOutTime();
+  if (isBack && slept >= longSleep) ScopeManager::Instance().CreateTask(MainSceneScope, RestartWhenFree());
+}
 }  // namespace
 
 InputService* MainScene::GetInputService() const {
@@ -132,6 +154,7 @@ void MainScene::ShowFloatingMessage(const std::string& message) {
 
 Routine MainScene::Initialize(Callback<> onScopeCreated) {
   OpenScope(onScopeCreated);
+  _focusChanged = FocusService::Instance().Subscribe({this, OnFocusChanged});
   LogManager::LogInfo(LogTag::Scene, "Updating camera position & rotations.");
   auto& camera = CameraService::Instance();
   camera.ResetCameraPosition();

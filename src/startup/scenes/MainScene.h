@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "foundation/scopes/IScene.h"
+#include "system/FocusService.h"
 
 namespace game {
 // The home screen.
@@ -22,5 +23,6 @@ class MainScene final : public IScene {
   void SendBackendCommands();
 
   bool _isInitialized = false;
+  FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game

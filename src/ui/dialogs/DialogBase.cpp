@@ -11,6 +11,7 @@
 namespace game {
 void DialogBase::Show(bool animate, bool overlay, const Backdrop& backdrop) {
   _shownAsOverlay = overlay;
+  _darkness = backdrop.Alpha;
   DialogService::Instance().ShowDialog(*this, animate, backdrop);
 }
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {

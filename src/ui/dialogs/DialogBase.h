@@ -32,6 +32,7 @@ class DialogBase : public Component {
   virtual void SetActiveState(bool state);
   int DialogSortingOrder() const { return _dialogSortingOrder; }
   bool ShownAsOverlay() const { return _shownAsOverlay; }
+  float Darkness() const { return _darkness; }  // of the backdrop with which it was shown
 
   // Called when the player taps beside the dialog. Empty by default: such a tap does nothing.
   Callback<> OnModalBackdropClickAction;
@@ -61,6 +62,7 @@ class DialogBase : public Component {
   Ref<SceneObject> _relativeContainer;
   int _dialogSortingOrder = 0;
   bool _shownAsOverlay = false;
+  float _darkness = Backdrop().Alpha;
   FIELDS(Component, _relativeContainer)
 };
 }  // namespace game

@@ -51,7 +51,7 @@ void DialogService::ShowDialog(DialogBase& dialog, bool animated, const DialogBa
   UpdateModalBackground(backdrop);
 }
 
-void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
+void DialogService::CloseDialog(DialogBase& dialog, bool animated, DialogBase::Backdrop backdrop) {
   if (std::ranges::find(_dialogs, &dialog) == _dialogs.end())
     return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named {}.", dialog.Object().Name());
   HideCoinPanelInstant();
@@ -64,6 +64,7 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogB
     if (_dialogs[i]) _dialogs[i]->SetSortingOrder(int(i));
   if (hadBackground) {
     UpdateOverlays(backdrop);
+    if (const DialogBase* below = DialogOnSharedBackdrop()) backdrop.Alpha = below->Darkness();
     UpdateModalBackground(backdrop);
   } else {
     SortBackdrops();

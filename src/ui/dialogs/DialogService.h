@@ -89,7 +89,7 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
 
   // Called by DialogBase only.
   void ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop);
-  void CloseDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop = {});
+  void CloseDialog(DialogBase& dialog, bool animated, DialogBase::Backdrop backdrop = {});
   void UpdateCurrentDialog();
 
  private:

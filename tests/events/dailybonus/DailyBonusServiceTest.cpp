@@ -1,13 +1,17 @@
 #include "events/dailybonus/DailyBonusService.h"
 
 #include <gmock/gmock.h>
+#include <pingResponseMessage.pb.h>
 
 #include "database/dao/DailyBonusMetaDao.h"
 #include "events/dailybonus/DailyBonusRewardController.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
 #include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/flow/MainSceneFlowTaskOrder.h"
 
@@ -139,6 +143,20 @@ TEST_F(DailyBonusServiceTest, ComesToWhoeverPlaysOneLevelADay) {
   EXPECT_TRUE(FlowTaskService::Instance()
                   .Lane(FlowTaskLaneType::MainScene)
                   .Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true}));
+}
+
+TEST(DailyBonusAtHome, TheNextOneComesWithTheFirstLevelAfterMidnight) {
+  GameServer server;
+  HeadlessGame game({.Level = 21, .Files = server.Settings()});
+  game.Run(1);
+  pb::PingResponseMessage answer;
+  answer.set_dailybonusstate(1);
+  server.Reply(pb::PING_MSG, answer);
+  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(24));
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(1);
+  EXPECT_TRUE(DailyBonusService::Instance().IsEligible());
 }
 }  // namespace
 }  // namespace game

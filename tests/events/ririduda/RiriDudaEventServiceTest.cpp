@@ -171,7 +171,7 @@ TEST_F(AStarRace, ShowsTheBestFourAndAlwaysThePlayer) {
   for (int id = 1; id <= 6; ++id) {
     auto& opponent = *info.mutable_opponents()->add_opponents();
     opponent.set_id(id);
-    opponent.set_nickname("Bot");
+    opponent.set_nickname(std::string(300, 'B'));
     opponent.add_intervals(0);
     opponent.add_scores(id);
   }
@@ -181,6 +181,7 @@ TEST_F(AStarRace, ShowsTheBestFourAndAlwaysThePlayer) {
   for (const RaceMember& member : standings)
     shown.push_back(fmt::format("{}: {}{}", member.Rank, member.IsPlayer ? "player " : "", member.Score));
   EXPECT_THAT(shown, ElementsAre("1: 6", "2: 5", "3: 4", "4: 3", "7: player 0"));
+  EXPECT_EQ(standings[0].Nickname, std::string(15, 'B')) << "more would leave the list";
 
   // The same answer of the server makes the same opponents again.
   RiriDudaOpponentDao::Instance().ClearCache();

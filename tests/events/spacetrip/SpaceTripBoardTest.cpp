@@ -20,6 +20,7 @@
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "startup/gates/TimeHackWarningDialog.h"
+#include "startup/scenes/SceneManager.h"
 #include "tests/collection/CollectionGame.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
@@ -109,6 +110,22 @@ void Join(SpaceTripMetaEntity meta) {
   meta.Id = 41;
   SpaceTripMetaDao::Instance().InsertOrUpdateEntity(std::make_shared<SpaceTripMetaEntity>(meta));
   LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData}.Arrive();
+}
+
+TEST(SpaceTripBoard, NoTileLeadsToAFinishedTrip) {
+  HeadlessGame game({.Level = 30});
+  const auto hasTile = [] {
+    const auto* tile = MenuDisplayService::Instance().FindDisplay(DisplayType::SpaceTrip);
+    return tile && tile->Active();
+  };
+  Join({.BallCount = 5});
+  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(3));
+  game.Run(1);
+  Trip().ClaimExtraBallReward();
+  EXPECT_TRUE(hasTile());
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(hasTile());
 }
 
 TEST(SpaceTripBoard, ExplainsItselfOnTheFirstTrip) {

@@ -282,6 +282,19 @@ TEST_F(UserLoginServiceTest, WhoeverIsRefusedIsToldWithWhomHeWantedToSignIn) {
   EXPECT_THAT(DialogService::Instance().CurrentDialog()->Object().Name(), HasSubstr("Google"));
 }
 
+TEST_F(UserLoginServiceTest, WhoClosesTheResultWithTheBackKeyHasReadItToo) {
+  UserLoginService::Instance().AskToSignInAgain();
+  const auto goHome = [&] {
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+    Game.Run(3);
+    return HeadlessGame::TopDialog<LoginResultDialog>() != nullptr;
+  };
+  EXPECT_TRUE(goHome());
+  Game.PressBack();
+  EXPECT_FALSE(goHome());
+}
+
 // On each phone, the libraries that share the player's data must hear of his choice.
 TEST_F(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
   Server.Give(2002, 9, 900);

@@ -139,6 +139,8 @@ TEST_F(DialogServiceTest, TheDarkMovesWithItsDialogWhenOneWithoutDarkCloses) {
   EXPECT_EQ(Dark(), std::pair(1000, 0.9f));
   plain.Close();
   EXPECT_EQ(Dark(), std::pair(0, 0.9f));
+  Open().Close();
+  EXPECT_EQ(Dark(), std::pair(0, 0.9f)) << "another dialog has hidden it";
 }
 
 TEST_F(DialogServiceTest, AColourOfTheDarkIsForOneUse) {

@@ -78,6 +78,10 @@ TEST(NoSpaceLeftUtilsTest, ItIsSeenAndClosedWhereverThePlayerIs) {
     const Vec2 button = Camera::Main()->WorldToScreen(message->Object().Find("Accept")->Position());
     if (!usual) usual = button;
     EXPECT_LT(glm::distance(button, *usual), 1);
+    const int dialogs = DialogService::Instance().DialogCount();
+    game.PressBack();
+    game.Run(0.3);
+    EXPECT_EQ(DialogService::Instance().DialogCount(), dialogs) << "the back key belongs to the message";
     CloseNoSpaceLeft(game);
     EXPECT_FALSE(game.Root().GetInTree<AcceptDialog>());
   }

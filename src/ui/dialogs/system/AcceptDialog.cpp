@@ -1,6 +1,7 @@
 #include "ui/dialogs/system/AcceptDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "ui/input/InputListener.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/GlyphTextHyperlinkUtils.h"
 
@@ -8,6 +9,7 @@ namespace game {
 COMPONENT(AcceptDialog);
 
 void AcceptDialog::Initialize(const std::string& text, Callback<> onAccept, Callback<std::string> onLinkClicked) {
+  _backKey = InputListener::Instance().BackButtonLock.Hold();
   _legalText->SetText(text);
   GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(*_legalText, _legalText->Object(),
                                                      {.IsBeforeHome = true, .OnClicked = std::move(onLinkClicked)});
