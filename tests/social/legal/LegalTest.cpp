@@ -7,6 +7,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/SystemSheet.h"
 #include "engine/scene/RectFrame.h"
+#include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "player/PlayerChange.h"
@@ -30,6 +31,8 @@ TEST(LegalTest, VideosAreAskedAboutOnceForEachPlayer) {
   game.RunUntil(question);
   game.Run(5);
   EXPECT_FALSE(SceneManager::Instance().ActiveScene());
+  const std::string text = question()->Object().Find("Text")->Get<TextRenderer>()->Text();
+  EXPECT_NE(text.find("With “Accept”"), std::string::npos) << "there is no other answer: " << text;
   game.Tap(*question()->Object().Find("Accept"));
   game.RunUntilSceneIsOpen();
   EXPECT_TRUE(KeyPrefsUtils::DidAcceptVppa());
