@@ -434,6 +434,21 @@ INSTANTIATE_TEST_SUITE_P(Shop, PaidSinceTheCopy,
                                          OlderCopy{"TwiceAndALevelWonOnTheCopy", 2, true}),
                          [](const auto& info) { return info.param.Name; });
 
+// Only an answer got lost, but his phone has as many coins as before, like an older copy.
+TEST(PaidTo, WhoeverSpendsItAtOnce) {
+  LiveServer server("webstore");
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  game.Run(2);
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  const int before = Coins();
+  server.Next({.Status = 0}, 1, pb::SYNC_INVENTORY_MSG);
+  Buy(game, bag);
+  EndPurchase(game);
+  InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, bag->Coins);
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before);
+}
+
 // The first order is not handed over yet, and he orders another offer with the same price.
 TEST(PaidTo, WhoeverOrdersTwoOffersOfOneProduct) {
   LiveServer server;
