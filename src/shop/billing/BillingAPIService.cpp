@@ -25,18 +25,23 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
   const auto add = [&](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
   add(_proxy.OnInitializeResult.Subscribe({this, [this](bool isDone, const std::string& reason) {
     _isInitialized = isDone;
-    if (isDone) return QueryInventory();
+    if (isDone) {
+      LogManager::LogInfo(LogTag::Purchase, "Initialization completed and continue with query inventory.");
+      return QueryInventory();
+    }
     _isInitializing = false;
-    LogManager::LogWarning(LogTag::Purchase, "No store: {}", reason);
+    LogManager::LogWarning(LogTag::Purchase, "Payment initialization failed:{}", reason);
   }}));
   add(_proxy.OnQueryInventoryResult.Subscribe({this, [this](bool isDone, const std::vector<BillingProduct>& products) {
     _isInitializing = false;
     --_queries;
+    LogManager::LogInfo(LogTag::Purchase, "Payment inventory result: {0}, {1} products", isDone, products.size());
     if (!isDone) return;
     _products.clear();
     for (const auto& product : products) _products[product.Identifier] = product;
     _isReady = !products.empty();
-    if (_isReady) OnProductListReceived();
+    if (!_isReady) return LogManager::LogWarning(LogTag::Purchase, "No products received!");
+    OnProductListReceived();
   }}));
   add(_proxy.OnPurchaseFail.Subscribe({this, [this](const BillingProxy::Failure& failure) {
     using enum BillingProxy::ErrorCode;
@@ -45,8 +50,14 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
                                                                  : BillingResult::MoneyNotTaken;
     Routines::Instance().Start(ReportFailure(failure, result), {this, {}});
   }}));
-  add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool) {
-    for (const auto& purchase : purchases) Receive(purchase);
+  add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool isRetry) {
+    for (const auto& purchase : purchases) {
+      LogManager::LogInfo(LogTag::Purchase,
+                          "Purchase accepted from mobile. Will validate receipt. productId: {0}, transactionId: {1}, "
+                          "isRetry: {2}",
+                          purchase.ProductId, purchase.TransactionId, isRetry);
+      Receive(purchase);
+    }
   }}));
   // If a scene or the player changes while the store is still busy, nobody waits for the purchase any longer.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
@@ -61,6 +72,9 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
 void BillingAPIService::Initialize() {
   if (_isInitializing) return;
   _isInitializing = true;
+  LogManager::LogInfo(
+      LogTag::Purchase, "{}",
+      _isInitialized ? "Already initialized, continue with query inventory." : "Initialization requested.");
   _isInitialized ? QueryInventory() : _proxy.InitializeBilling(_key);
 }
 void BillingAPIService::QueryInventory() {
@@ -70,6 +84,7 @@ void BillingAPIService::QueryInventory() {
 // The wait is limited: a phone without a working store may never answer, and the player can touch nothing meanwhile.
 Routine BillingAPIService::WaitUntilReady() {
   if (_isReady) co_return;
+  LogManager::LogInfo(LogTag::Purchase, "Billing is not ready; execute after initialization.");
   Initialize();
   constexpr double patience = 30;
   const double end = Clock::Instance().RealTime() + patience;
@@ -81,7 +96,10 @@ void BillingAPIService::PerformQueryInventoryForOnDemandProductIds(Callback<> on
 Routine BillingAPIService::QueryAgain(Callback<> onDone) {
   co_await WaitUntilReady();
   co_await Until([this] { return _queries == 0; });
-  if (_isReady) QueryInventory();
+  if (_isReady)
+    QueryInventory();
+  else
+    LogManager::LogWarning(LogTag::Purchase, "Billing is not ready for query inventory.");
   co_await Until([this] { return _queries == 0; });
   onDone();
 }
@@ -97,22 +115,32 @@ std::optional<std::string> BillingAPIService::GetPriceText(const std::string& pr
 }
 // For the server and the statistics, with the default price if the store has not told its own.
 BillingProduct BillingAPIService::ProductOf(const std::string& productId) const {
-  const BillingProduct* product = GetBillingProduct(productId);
-  return product ? *product : BillingProduct{"USD", productId, ShopDataService::GetDefaultPrice(productId)};
+  if (const BillingProduct* product = GetBillingProduct(productId)) return *product;
+  LogManager::LogWarning(LogTag::Purchase, "Can't find billing product for {}", productId);
+  return {"USD", productId, ShopDataService::GetDefaultPrice(productId)};
 }
 
 void BillingAPIService::StartPurchase(const std::string& productId, const std::string& reason, const std::string& from,
                                       Callback<BillingResult> onCompleted) {
-  if (productId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
-  if (!_started.try_emplace(productId, Started{reason, from, onCompleted}).second)
+  if (productId.empty()) {
+    LogManager::LogWarning(LogTag::Purchase, "Can not purchase null item!");
+    return onCompleted(BillingResult::MoneyNotTaken);
+  }
+  LogManager::LogInfo(LogTag::Purchase, "Starting purchase for product {}.", productId);
+  if (!_started.try_emplace(productId, Started{reason, from, onCompleted}).second) {
+    LogManager::LogWarning(LogTag::Purchase, "There is already an operation for this product waiting: {}", productId);
     return onCompleted(BillingResult::PurchaseInProgress);
+  }
   Routines::Instance().Start(AskStore(productId), {this, {}});
 }
 Routine BillingAPIService::AskStore(std::string productId) {
   co_await WaitUntilReady();
-  if (!_isReady) co_return Tell(productId, BillingResult::MoneyNotTaken);
+  if (!_isReady) {
+    LogManager::LogWarning(LogTag::Purchase, "Purchase failed: {}", productId);
+    co_return Tell(productId, BillingResult::MoneyNotTaken);
+  }
   if (!_started.contains(productId)) co_return;
-  LogManager::LogInfo(LogTag::Purchase, "The store is asked for {}", productId);
+  LogManager::LogInfo(LogTag::Purchase, "Purchase {} will be requested from facade", productId);
   _proxy.StartPurchase(productId, "morvik_" + AnalyticsCommonDataService::Instance().DeviceId().value_or(""));
 }
 void BillingAPIService::Tell(const std::string& productId, BillingResult result) {
@@ -122,7 +150,8 @@ void BillingAPIService::Tell(const std::string& productId, BillingResult result)
       ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope))
     PurchaseClaimOperationsService::EndOrder(productId, isCancelled);
   const auto found = _started.find(productId);
-  if (found == _started.end()) return;
+  if (found == _started.end())
+    return LogManager::LogWarning(LogTag::Purchase, "There is no action for productId: {}", productId);
   const auto onCompleted = found->second.OnCompleted;
   _started.erase(found);
   onCompleted(result);
@@ -151,8 +180,12 @@ static std::string ErrorCodeIn(const std::string& message) {
 Routine BillingAPIService::ReportFailure(BillingProxy::Failure failure, BillingResult result) {
   _delivered.erase(failure.ProductId);
   co_await Seconds(1);
-  LogManager::LogWarning(LogTag::Purchase, "{} was not bought: {}", failure.ProductId, failure.Message);
-  if (_delivered.contains(failure.ProductId)) co_return;
+  LogManager::LogWarning(LogTag::Purchase, "Fail on productId: {0}, due to: {1}, is retry: {2}", failure.ProductId,
+                         failure.Message, failure.IsRetry);
+  if (_delivered.contains(failure.ProductId)) {
+    LogManager::LogInfo(LogTag::Purchase, "Received Purchase Success while waiting for PerformOnPurchaseFail.");
+    co_return;
+  }
   Report(failure.ProductId, {.Result = result, .IsRetry = failure.IsRetry, .ErrorCode = ErrorCodeIn(failure.Message)});
   if (!failure.IsRetry) Tell(failure.ProductId, result);
 }
@@ -161,16 +194,23 @@ void BillingAPIService::RetryPurchases() {
   Routines::Instance().Start(AskForDeliveries(), {this, {}});
 }
 Routine BillingAPIService::AskForDeliveries() {
+  LogManager::LogInfo(LogTag::Purchase, "Retry requested!");
   co_await WaitUntilReady();
-  if (_isReady) _proxy.RetryPurchases();
+  if (!_isReady) co_return;
+  _proxy.RetryPurchases();
+  LogManager::LogInfo(LogTag::Purchase, "Performing retry.");
 }
 
+static const char* MissingIn(const BillingPurchase& purchase) {
+  if (purchase.Signature.empty()) return "signature";
+  if (purchase.TransactionInfo.empty()) return "transaction info";
+  return purchase.TransactionId.empty() ? "transaction id" : nullptr;
+}
 void BillingAPIService::Receive(const BillingPurchase& purchase) {
   const std::string &id = purchase.TransactionId, &product = purchase.ProductId;
   _delivered.insert(product);
-  if (id.empty() || purchase.TransactionInfo.empty() || purchase.Signature.empty()) {
-    LogManager::LogWarning(LogTag::Purchase, "The store has delivered {} without a transaction, receipt or signature",
-                           product);
+  if (const char* missing = MissingIn(purchase)) {
+    LogManager::LogWarning(LogTag::Purchase, "Couldn't sent to verification because of missing parameter {}", missing);
     return Tell(product, BillingResult::TechnicalProblem);
   }
   // While no player's data is open, nobody can be given anything. The next home screen asks the store again.
@@ -181,9 +221,11 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
   // A player who buys the product again may get an earlier purchase delivered. He must not wait for a second delivery.
   if (standing != Open) return Tell(product, BillingResult::TechnicalProblem);
   // The server validates nothing for a player whom it does not know yet, so the store keeps the purchase for now.
-  if (!_key.empty() && UserService::Instance().UserId() == 0) return Tell(product, BillingResult::TechnicalProblem);
+  if (!_key.empty() && UserService::Instance().UserId() == 0) {
+    LogManager::LogWarning(LogTag::Purchase, "Purchase {} waits until the server knows the player", id);
+    return Tell(product, BillingResult::TechnicalProblem);
+  }
 
-  LogManager::LogInfo(LogTag::Purchase, "The store has delivered {} as {}", product, id);
   _judged.insert(id);
   using Verdict = ValidatePaymentCommand::Verdict;
   if (_key.empty()) {
@@ -192,9 +234,12 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
   }
   const auto judge = [this, purchase](Verdict verdict) {
     _judged.erase(purchase.TransactionId);
-    if (verdict == Verdict::Paid) return Approve(purchase);
-    LogManager::LogWarning(LogTag::Purchase, "The server does not agree to {}: {}", purchase.TransactionId,
-                           int(verdict));
+    const bool isPaid = verdict == Verdict::Paid;
+    LogManager::Log(
+        isPaid ? LogLevel::Info : LogLevel::Warning, LogTag::Purchase,
+        fmt::format("Verification ended for {0}. Result:{1} RequestArrived:{2} Advice:{3}", purchase.TransactionId,
+                    isPaid, verdict != Verdict::Unknown, isPaid || verdict == Verdict::RefusedForGood));
+    if (isPaid) return Approve(purchase);
     if (verdict == Verdict::RefusedForGood) {
       Report(purchase.ProductId, {.Result = BillingResult::TechnicalProblem,
                                   .TransactionId = purchase.TransactionId,
@@ -205,6 +250,7 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
     }
     Tell(purchase.ProductId, BillingResult::TechnicalProblem);
   };
+  LogManager::LogInfo(LogTag::Purchase, "Verification sent for {}", id);
   GameBackendService::Instance().Send(
       std::make_shared<ValidatePaymentCommand>(purchase, ProductOf(product), Callback<Verdict>{this, judge}));
 }
@@ -220,11 +266,17 @@ Routine BillingAPIService::Believe(BillingPurchase purchase) {
 
 void BillingAPIService::Approve(const BillingPurchase& purchase) {
   const std::string& product = purchase.ProductId;
+  const bool isRetry = !_started.contains(product);
+  LogManager::LogInfo(LogTag::Purchase, "Applying purchase for {}", product);
   const auto isStored =
       PurchaseClaimOperationsService::Instance().Approve(Describe(product, {.Result = BillingResult::Success,
                                                                             .TransactionId = purchase.TransactionId,
                                                                             .OrderId = purchase.OrderId(),
-                                                                            .IsRetry = !_started.contains(product)}));
+                                                                            .IsRetry = isRetry}));
+  if (isStored)
+    LogManager::LogInfo(LogTag::Purchase, "{}",
+                        isRetry ? fmt::format("Retry arrived for productId: {}, with no action to take.", product)
+                                : fmt::format("Purchase arrived for productId:{}", product));
   if (isStored.value_or(false)) Consume(purchase);
   Tell(product, isStored ? BillingResult::Success : BillingResult::TechnicalProblem);
 }

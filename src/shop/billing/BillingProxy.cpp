@@ -67,7 +67,7 @@ void BillingProxy::HearInventory(const std::string& text) {
   std::vector<BillingProduct> products;
   for (size_t i = 1; i + 3 < texts.size(); i += 4) {
     if (texts[i] != "p") {
-      LogManager::LogError(LogTag::Purchase, "The store's list of products cannot be read");
+      LogManager::LogError(LogTag::Purchase, "Can not parse result!:{}", text);
       return OnQueryInventoryResult(false, {});
     }
     products.push_back({texts[i + 1], texts[i + 2], texts[i + 3]});

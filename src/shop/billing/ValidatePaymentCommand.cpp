@@ -1,6 +1,7 @@
 #include "shop/billing/ValidatePaymentCommand.h"
 
 #include "analytics/AnalyticsAPIService.h"
+#include "foundation/logging/LogManager.h"
 #include "shop/catalogue/ShopDataService.h"
 #include "system/DeviceUtils.h"
 
@@ -23,6 +24,7 @@ ValidatePaymentCommand::ValidatePaymentCommand(const BillingPurchase& purchase, 
 
 void ValidatePaymentCommand::OnReply(const Answer& answer) {
   constexpr int paid = 200, keepOpen = 2;
+  LogManager::LogInfo(LogTag::Purchase, "Payment verification done. Result: {0}", answer.result());
   _onJudged(answer.result() == paid              ? Verdict::Paid
             : answer.adviceconsume() == keepOpen ? Verdict::Refused
                                                  : Verdict::RefusedForGood);

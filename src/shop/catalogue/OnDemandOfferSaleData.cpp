@@ -28,7 +28,10 @@ constexpr Content Contents[] = {{5, 400, 1, 0},   {10, 500, 1, 0},    {20, 1000,
 const Content& ContentOf(int pricePoint) {
   for (const Content& content : Contents)
     if (pricePoint <= content.UpToPricePoint) return content;
-  LogManager::LogWarning(LogTag::Shop, "An offer for {} is worth no more than one for 200", pricePoint);
+  LogManager::LogWarning(LogTag::Shop,
+                         "Can't find a pricer fallback data for price point {0}. Using the last mapable as a fallback "
+                         "offer as a default.",
+                         pricePoint);
   return Contents[std::size(Contents) - 1];
 }
 }  // namespace
@@ -51,7 +54,10 @@ std::optional<OnDemandOfferSaleData::Product> OnDemandOfferSaleData::Read(const 
 
 ShopPackage OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(const std::string& productId) {
   const auto product = Read(productId);
-  if (!product) return {};
+  if (!product) {
+    LogManager::LogInfo(LogTag::Shop, "Product ID {} is not an on-demand sale product.", productId);
+    return {};
+  }
   const Content& content = ContentOf(product->PricePoint);
   auto package = std::make_shared<ShopPackageBase>();
   package->Type = product->Type;
@@ -74,7 +80,11 @@ ShopPackage OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(const std:
 }
 
 void OnDemandOfferSaleData::PerformQuery(const std::string& productId, Callback<> onDone) {
-  if (!Read(productId)) return onDone();
+  if (!Read(productId)) {
+    LogManager::LogInfo(LogTag::Shop, "On-demand product null after query ID {} is not an on-demand sale product.",
+                        productId);
+    return onDone();
+  }
   if (!std::ranges::count(_queried, productId)) _queried.push_back(productId);
   BillingAPIService::Instance().PerformQueryInventoryForOnDemandProductIds(std::move(onDone));
 }

@@ -18,7 +18,8 @@ template <class Package>
 Package LocalOf(std::span<const Package> packages, const std::string& productId) {
   const size_t suffix = productId.rfind('.');
   const auto found = std::ranges::find(packages, productId.substr(0, suffix), ProductIdOf);
-  if (found == packages.end()) throw std::runtime_error(productId + " is no variant of a product");
+  if (found == packages.end())
+    throw std::runtime_error("Cant find rollback bundle id for restore purchase " + productId);
   return *found;
 }
 std::vector<RewardData> ItemsOf(const ServerJson& list) {
@@ -76,22 +77,26 @@ void ShopAbPackages::Read() {
     } catch (...) {
       _coins.clear();
       _bundles.clear();
-      LogManager::ReportError(LogTag::AbTest, "The shop's packages of a test cannot be read: {}", CaughtText());
+      LogManager::ReportError(LogTag::AbTest, "Could not parse Shop event json data. Exception: {}", CaughtText());
       CrashReporter::Instance().LogEvent("ShopAbWrongData");
     }
   BillingAPIService::Instance().Initialize();  // asks for their prices
 }
 void ShopAbPackages::Confirm() {
-  const auto isKnown = [](const auto& package) {
-    return BillingAPIService::Instance().GetBillingProduct(package->ProductId) != nullptr;
-  };
   if (_coins.empty() && _bundles.empty()) return;
-  if (!NetworkUtils::IsThereConnection() ||
-      (std::ranges::all_of(_coins, isKnown) && std::ranges::all_of(_bundles, isKnown))) {
+  std::string unknown;
+  const auto check = [&unknown](const auto& packages) {
+    for (const auto& package : packages)
+      if (!BillingAPIService::Instance().GetBillingProduct(package->ProductId)) unknown = package->ProductId;
+  };
+  check(_coins);
+  check(_bundles);
+  if (!NetworkUtils::IsThereConnection() || unknown.empty()) {
+    LogManager::LogInfo(LogTag::AbTest, "ShopAb Initialized after OnProductListReceived");
     _areConfirmed = true;
     return;
   }
-  LogManager::LogError(LogTag::AbTest, "The store does not know all of the shop's packages of a test");
+  LogManager::LogError(LogTag::AbTest, "Cant find remote bundleID {}", unknown);
   CrashReporter::Instance().LogEvent("ShopAbWrongData");
 }
 }  // namespace game

@@ -139,7 +139,7 @@ ShopPackage ShopDataService::GetPackageToClaim(const std::string& productId) {
 std::string ShopDataService::GetProductName(const std::string& productId) {
   const ShopPackage package = GetPackageToClaim(productId);
   if (!package) {
-    LogManager::LogWarning(LogTag::Purchase, "Nobody knows the name of {}", productId);
+    LogManager::LogWarning(LogTag::Purchase, "Product ID {} cant find name ShopDataService.GetProductName.", productId);
     return "";
   }
   if (package->Type == ShopPackageType::Coin) return fmt::format("coin_{}", package->Coins);
@@ -172,6 +172,10 @@ std::vector<std::string> ShopDataService::GetQueryInventoryProductIDs() {
   ids.emplace_back(RivetPassPackage::Product);
   const auto& offers = OnDemandOfferSaleData::Instance().QueriedProductsIds();
   ids.insert(ids.end(), offers.begin(), offers.end());
+  constexpr size_t expected = 50;
+  if (ids.size() >= expected)
+    LogManager::ReportError(
+        LogTag::Purchase, "There is more than 50 product IDs in the shop. This is not expected. Count: {}", ids.size());
   return ids;
 }
 

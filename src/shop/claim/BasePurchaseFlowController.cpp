@@ -29,7 +29,10 @@ bool BasePurchaseFlowController::IsRunning() {
 }
 
 void BasePurchaseFlowController::Start(PurchaseRequest request, PurchaseCallback onCompleted) {
-  if (IsRunning()) return LogManager::LogWarning(LogTag::Purchase, "Another purchase runs already");
+  if (IsRunning())
+    return LogManager::LogWarning(LogTag::Purchase,
+                                  "Cannot start purchase flow for {}, purchase task is already running.",
+                                  request.Package->ProductId);
   constexpr const char* places[] = {"ShopPage",         "ShopDialog",  "ShopDialog", "EgoBanner",
                                     "OutOfLivesBanner", "InboxDialog", "OfferDialog"};
   if (request.From.empty()) request.From = places[size_t(request.ShopType)];
@@ -96,6 +99,8 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
     co_await Answered(result);
   }
+  LogManager::LogInfo(LogTag::Purchase, "Result: {0} - Product ID: {1}", EnumText(result.Result()),
+                      Package().ProductId);
   ShopLoadingView::Hide();
   const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;
   if (result.Result() != BillingResult::None) co_await ShowResult(result.Result(), present);

@@ -79,13 +79,14 @@ PurchaseGoods UsualGoodsOf(const std::string& productId) {
 }
 
 // The coins that come with a purchase in the web store.
-void AddPresent(int coins) {
-  if (coins > 0)
-    ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
-                                         {.Reason = ClaimReason{"PurchaseBonus"},
-                                          .Forced = true,
-                                          .IsSeenArriving = PurchaseClaimOperationsService::IsHomeOpen(),
-                                          .IsGivenOnce = true});
+void AddPresent(int coins, const std::string& productId) {
+  if (coins < 1) return;
+  LogManager::LogInfo(LogTag::Purchase, "Granting {0} web store bonus coins for {1}.", coins, productId);
+  ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
+                                       {.Reason = ClaimReason{"PurchaseBonus"},
+                                        .Forced = true,
+                                        .IsSeenArriving = PurchaseClaimOperationsService::IsHomeOpen(),
+                                        .IsGivenOnce = true});
 }
 
 PurchaseHistoryEntity HistoryOf(const BillingProduct& product, bool isRetry) {
@@ -163,6 +164,8 @@ std::string PurchaseClaimOperationsService::EarlierNoteOf(const std::string& pro
 auto PurchaseClaimOperationsService::Receive(const std::string& transactionId, const std::string& productId,
                                              bool isAwaited) -> Standing {
   const ServerClaim claim = ClaimOf(transactionId);
+  if (claim.IsPaid() || _granted.contains(transactionId))
+    LogManager::LogInfo(LogTag::Purchase, "Purchase {} was granted before", transactionId);
   // An empty write succeeds only if everything before it lies on the disk.
   if (claim.IsPaid()) return UserPropertiesDao::Instance().Write([] {}) ? Standing::Granted : Standing::NotNow;
   const std::string player = PresentPlayer();
@@ -172,7 +175,10 @@ auto PurchaseClaimOperationsService::Receive(const std::string& transactionId, c
     known.Set(isAwaited ? player : buyer);
   }
   if (IsGone(known())) known.Set(player);
-  if (known() != player) return Standing::NotNow;
+  if (known() != player) {
+    LogManager::LogWarning(LogTag::Purchase, "Purchase {0} waits for its player, {1}", transactionId, known());
+    return Standing::NotNow;
+  }
   if (_granted.contains(transactionId)) return Standing::NotNow;
   claim.Note();
   return Standing::Open;
@@ -221,7 +227,7 @@ auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> s
     if (goods.Reason.empty()) return;
     const auto mark = [&] {
       InboxService::Instance().AddSpareLives(goods.Rewards, InboxSourceType::CoinFrenzy);
-      if (report.Web) AddPresent(report.Web->BonusCoins);
+      if (report.Web) AddPresent(report.Web->BonusCoins, product);
       auto& player = InventoryUserTypeHelper::Instance();
       player.SetUserTypePaid(true);
       if (report.Web) player.SetUserWebPurchased(true);

@@ -1,5 +1,6 @@
 #include "shop/claim/PurchaseStoreSelector.h"
 
+#include "foundation/logging/LogManager.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/catalogue/ShopDataService.h"
@@ -15,7 +16,10 @@ void PurchaseStoreSelector::Select(const ShopPackageBase& package, const std::st
   const std::string& product = package.ProductId;
   const bool isForWeb = NetworkUtils::IsThereConnection() && webStore.IsWebStoreEnabledFor(package);
   if (!isForWeb || !WebStorePurchaseService::Instance().IsAvailableForWebStore(product)) {
-    if (isForWeb) GameAnalytics::SendXsollaActionEvent("WebFailedShow", product);
+    if (isForWeb) {
+      LogManager::LogInfo(LogTag::WebPurchase, "Xsolla product not found: {}", product);
+      GameAnalytics::SendXsollaActionEvent("WebFailedShow", product);
+    }
     return onChosen({.Store = StoreType::Native});
   }
   const bool isFirst = !InventoryUserTypeHelper::Instance().UserWebPurchased();

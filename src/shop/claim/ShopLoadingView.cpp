@@ -28,7 +28,9 @@ void ShopLoadingView::Hide() {
 void ShopLoadingView::ShowCloseButton(std::function<void()> onClosed, float patience) {
   HideCloseButton();
   ShopLoadingView* const view = Shown();
-  if (!view) return LogManager::LogWarning(LogTag::Purchase, "A purchase is stuck, and nothing covers the game");
+  if (!view)
+    return LogManager::LogWarning(LogTag::Purchase,
+                                  "A purchase is stuck but there is no loading view to cancel it from.");
   view->_closeButton->AssignAction({view, std::move(onClosed)});
   view->_waiting = view->Start(view->ShowCloseButtonAfter(patience));
 }

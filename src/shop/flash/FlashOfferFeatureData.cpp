@@ -1,5 +1,6 @@
 #include "shop/flash/FlashOfferFeatureData.h"
 
+#include "foundation/logging/LogManager.h"
 #include "player/RewardUtils.h"
 
 namespace game {
@@ -22,6 +23,7 @@ std::optional<FlashOfferData> FlashOfferFeatureData::GetSegmentData(const std::s
   const ServerJson segments = _json["segments"][isPayer ? "payer" : "non_payer"];
   if (!segment.empty())
     if (auto offer = Read(segments[segment], type)) return offer;
+  LogManager::LogInfo(LogTag::FlashOffer, "Cant find segment data for '{}' switching to default", segment);
   return Read(segments[isPayer ? "default_payer" : "default_non_payer"], type);
 }
 std::optional<FlashOfferData> FlashOfferFeatureData::Read(const ServerJson& segment, FlashOfferType type) const {

@@ -67,41 +67,59 @@ ShopPackage FlashOfferService::GetActivePackage(const std::string& productId) co
   return _active && _active->ProductId == productId ? _active : nullptr;
 }
 
-bool FlashOfferService::AreBaseConditionsMet(const FlashOfferFeatureData& data, FlashOfferType type) const {
+std::string FlashOfferService::FindObstacle(const FlashOfferFeatureData& data, FlashOfferType type) const {
+  const int level = InventoryService::Instance().CurrentLevel();
+  if (level < data.MinLevel)
+    return fmt::format("Level requirement not met CurrentLevel: {0}, RequiredLevel: {1}", level, data.MinLevel);
+  if (!data.EnableWithSingleOffer && SingleOfferService::Instance().IsAnyAvailable())
+    return "There is active single offer";
+  if (_sessionFailCount < data.SessionFailCount)
+    return fmt::format("Session fail count: {0}, min fail count: {1}", _sessionFailCount, data.SessionFailCount);
   const auto& properties = FlashOfferPropertiesDao::Instance();
+  const int sinceLast = properties.CooldownTimeFailCount() + properties.CooldownSpaceFailCount();
+  if (sinceLast < data.CooldownFailCount)
+    return fmt::format("Cooldown fail count: {0}, min fail count: {1}", sinceLast, data.CooldownFailCount);
   const auto& counts = EgoCountService::Instance();
+  const int inLevel = counts.TimeEgoCount() + counts.SpaceEgoCount();
+  if (inLevel < data.LevelFailCount)
+    return fmt::format("Level fail count: {0}, min fail count: {1}", inLevel, data.LevelFailCount);
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
   const int64_t seen =
       type == FlashOfferType::LifeRefill ? properties.LastLifeRefillOfferSeenTime() : properties.LastEgoOfferSeenTime();
-  return InventoryService::Instance().CurrentLevel() >= data.MinLevel &&
-         (data.EnableWithSingleOffer || !SingleOfferService::Instance().IsAnyAvailable()) &&
-         _sessionFailCount >= data.SessionFailCount &&
-         properties.CooldownTimeFailCount() + properties.CooldownSpaceFailCount() >= data.CooldownFailCount &&
-         counts.TimeEgoCount() + counts.SpaceEgoCount() >= data.LevelFailCount &&
-         TimeService::Instance().CurrentTimeInSeconds() - seen >= data.CooldownDuration;
+  if (now - seen < data.CooldownDuration)
+    return fmt::format("Waiting for CoolDown last seen in {0}, current time: {1}, remaining time: {2}", seen, now,
+                       data.CooldownDuration - (now - seen));
+  return "";
 }
 
 std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsSeen(ShopTrigger trigger, int price) {
+  const auto refuse = [](std::string_view why) -> std::shared_ptr<const OfferPackage> {
+    LogManager::LogInfo(LogTag::FlashOffer, "{}", why);
+    return {};
+  };
   const auto& test = FlashOfferAbService::Instance();
-  if (test.IsDisabledByAb()) return {};
+  if (test.IsDisabledByAb()) return refuse("Flash offer is disabled by AB");
   const FlashOfferFeatureData data = test.FeatureData()
                                          ? FlashOfferFeatureData(*test.FeatureData())
                                          : FlashOfferDao::Instance().LocalData().As<FlashOfferFeatureData>();
   const FlashOfferType type = TypeOf(trigger);
-  const int missing = price - InventoryService::Instance().Coins();
-  if (missing <= 0 || !AreBaseConditionsMet(data, type)) return {};
+  if (const std::string obstacle = FindObstacle(data, type); !obstacle.empty()) return refuse(obstacle);
+  const int coins = InventoryService::Instance().Coins(), missing = price - coins;
+  if (missing <= 0) return refuse(fmt::format("User have enough coins for ego {0} >= {1}", coins, price));
 
   const std::string segment = UserSegmentationService::Instance().GetPostCalcValue(data.PostCalcKey).value_or("");
   const auto offer = data.GetSegmentData(segment, type, InventoryUserTypeHelper::Instance().UserTypePaid());
-  if (!offer || !offer->IsAvailable) return {};
+  if (!offer || !offer->IsAvailable) return refuse("Offer is not available for user by segment data");
   const auto product = OnDemandOfferSaleData::Read(offer->ProductId);
   if (!product || product->Type != ShopPackageType::FlashOffer) {
-    LogManager::LogError(LogTag::FlashOffer, "This is no product of a flash offer: {}", offer->ProductId);
+    LogManager::LogError(LogTag::FlashOffer, "Product id is null or empty or not valid {}", offer->ProductId);
     return {};
   }
   OnDemandOfferSaleData::Instance().PerformQuery(offer->ProductId);
   // A player who still has lives opens the life panel or the inbox only to look, and not because he cannot play.
   const bool mustHaveNoLives = trigger == ShopTrigger::RefillLifePanel || trigger == ShopTrigger::Inbox;
-  if (mustHaveNoLives && HasLives()) return {};
+  if (mustHaveNoLives && HasLives())
+    return refuse("Have lives or unlimited life cant show flash deal " + offer->ProductId);
 
   auto package = std::make_shared<OfferPackage>();
   package->Type = ShopPackageType::FlashOffer;
@@ -118,7 +136,9 @@ std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsS
       package->Items.push_back(reward);
   }
   package->FreeContent = offer->FreeContent;
-  if (!offer->FreeContent && package->Coins < missing) return {};
+  if (!offer->FreeContent && package->Coins < missing)
+    return refuse(fmt::format("User dont have enough coins even with offer coins for ego and no free ego {0} < {1}",
+                              package->Coins, missing));
   if (offer->FreeContent && type == FlashOfferType::LifeRefill)
     package->Items.push_back({InventoryType::Life, LifeService::MaxLifeAmount()});
   constexpr const char* pictures[] = {"Kit/BoosterUndo", "Kit/BoosterClock", "Kit/Heart"};
@@ -127,6 +147,7 @@ std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsS
   package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(offer->LabelType), offer->LabelAmount);
   package->EndTime = TimeService::Instance().CurrentTimeInSeconds() + offer->OfferDuration;
   package->Priorities = {0, data.LifeRefillBannerPriority, data.SpaceEgoBannerPriority, data.TimeEgoBannerPriority};
+  LogManager::LogInfo(LogTag::FlashOffer, "Marking offer as shown {}", package->ProductId);
   SetAsSeen(type);
   Report(*package, data, *offer, segment, type, trigger);
   _active = package;

@@ -21,7 +21,8 @@ class FlashOfferService final : public Service<FlashOfferService, ServiceScopeTy
   ShopPackage GetActivePackage(const std::string& productId) const;
 
  private:
-  bool AreBaseConditionsMet(const FlashOfferFeatureData& data, FlashOfferType type) const;
+  // Why the player gets no flash offer now; empty if he may get one.
+  std::string FindObstacle(const FlashOfferFeatureData& data, FlashOfferType type) const;
   void Count(int time, int space);
   static void SetAsSeen(FlashOfferType type);
   static void Report(const OfferPackage& package, const FlashOfferFeatureData& data, const FlashOfferData& offer,

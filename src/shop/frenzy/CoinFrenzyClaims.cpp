@@ -1,6 +1,7 @@
 // What a coin frenzy sells, how it pays its steps, and when it is over.
 #include <algorithm>
 
+#include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "player/LifeService.h"
@@ -50,7 +51,11 @@ std::shared_ptr<const CoinFrenzyPackage> CoinFrenzyService::TryGetCoinFrenzyPack
 bool CoinFrenzyService::OnPurchaseCompleted(int64_t offerId) {
   const Offer offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(offerId);
   const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(offerId));
-  if (!offer || !meta || (offerId != _offerId && IsOpen())) return false;
+  if (!offer || !meta || (offerId != _offerId && IsOpen())) {
+    LogManager::LogWarning(LogTag::CoinFrenzy, "Cannot process purchase completed: Offer {} is not the player's",
+                           offerId);
+    return false;
+  }
   SetOffer(offer);
   if (RemainingTime() <= 0 && GetClaimableStepCount() == 0) return false;
   const bool isLastChance = IsOnLastChance();
@@ -70,6 +75,7 @@ std::vector<RewardData> CoinFrenzyService::ClaimStep(int step) {
   return claimed;
 }
 std::vector<RewardData> CoinFrenzyService::ClaimAllSteps() {
+  LogManager::LogInfo(LogTag::CoinFrenzy, "Starting Coin Frenzy force claim flow.");
   return Claim(ReachedSteps(), {"CoinFrenzyForceClaim", 0});
 }
 std::vector<RewardData> CoinFrenzyService::Claim(const std::vector<int>& steps, const ClaimReason& reason) {

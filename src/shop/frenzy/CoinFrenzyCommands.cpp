@@ -13,20 +13,23 @@ static void HandOver(const char* command, const Answer& answer) {
   const int status = answer.status();
   const bool isKnown = status == Known || status == OtherOffer || status == OutOfSync;
   if (!isKnown || !answer.has_infometa())
-    return LogManager::LogWarning(LogTag::CoinFrenzy, "{} was not answered with a record: {}", command, status);
+    return LogManager::LogWarning(LogTag::CoinFrenzy, "Unexpected status {0} in coin frenzy {1} command.", status,
+                                  command);
+  if (status == OtherOffer)
+    LogManager::LogWarning(LogTag::CoinFrenzy, "Received offer full sync request from backend. Resetting offer.");
   auto& frenzy = CoinFrenzyService::Instance();
   status == Known ? frenzy.OnConfirmed(answer.infometa(), answer.syncid())
                   : frenzy.OnRecordReceived(answer.infometa(), answer.syncid());
 }
 
 void JoinCoinFrenzyCommand::OnReply(const Answer& answer) {
-  HandOver("Join", answer);
+  HandOver("join", answer);
 }
 void GetCoinFrenzyInfoCommand::FillLate(Request& request) const {
   request.set_syncid(CoinFrenzyService::GetMostRecentSyncId(request.offerid()));
 }
 void GetCoinFrenzyInfoCommand::OnReply(const Answer& answer) {
-  HandOver("Get", answer);
+  HandOver("get info", answer);
   SetCoinFrenzyInfoCommand::SettleOvertaking(_request.offerid());
   _onEnd();
 }
@@ -44,6 +47,6 @@ void SetCoinFrenzyInfoCommand::FillLate(Request& request) const {
   request.set_syncid(CoinFrenzyService::GetMostRecentSyncId(request.offerid()));
 }
 void SetCoinFrenzyInfoCommand::OnReply(const Answer& answer) {
-  HandOver("Set", answer);
+  HandOver("set progress", answer);
 }
 }  // namespace game

@@ -39,7 +39,8 @@ CoinFrenzyOfferData::CoinFrenzyOfferData(const std::string& text) {
   const std::string productId = sale["product_id"].Text();
   const auto product = OnDemandOfferSaleData::Read(productId);
   if (!product || product->Type != ShopPackageType::CoinFrenzy) {
-    LogManager::ReportError(LogTag::CoinFrenzy, "This is no product of a coin frenzy: {}", productId);
+    LogManager::ReportError(LogTag::CoinFrenzy, "Product ID {} is not a Coin Frenzy type on-demand sale product.",
+                            productId);
     return;
   }
   ProductId = productId;

@@ -1,4 +1,5 @@
 // Buying a coin frenzy: its locks spring open, and what its stars have reached is the player's.
+#include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
@@ -27,6 +28,7 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
   // Another device may have bought the offer. Without an answer, what this device knows decides.
   Routine AskServer(StepwiseResult<bool> maySell) override {
     // BeginPurchase keeps the offer from ending when its dialog closes. The dialog opens again after the purchase.
+    LogManager::LogInfo(LogTag::Shop, "Starting Coin Frenzy purchase flow.");
     CoinFrenzyService::Instance().BeginPurchase(std::string(EnumName(Request().Trigger)));
     auto& dialogs = DialogService::Instance();
     PurchaseClaimOperationsService::IsHomeOpen() ? dialogs.CloseAllDialogsSilent() : dialogs.CloseCurrentDialog(false);
@@ -34,6 +36,10 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
     CoinFrenzyService::Instance().AskForInfo({this, [answer] { answer.SetResult(true); }});
     co_await Answered(answer);
     maySell.SetResult(CoinFrenzyService::Instance().CanPurchase());
+    if (!maySell.Result())
+      LogManager::LogWarning(
+          LogTag::CoinFrenzy,
+          "Can't purchase Coin Frenzy, backend returned that the event is not eligible for purchase.");
   }
 
   // The purchase ends when the player has seen what he has bought.

@@ -136,6 +136,7 @@ void CoinFrenzyService::SetOffer(const Offer& offer) {
   const int64_t id = offer ? offer->Id : 0;
   if (id == _offerId) return;
   _offerId = id;
+  LogManager::LogInfo(LogTag::CoinFrenzy, "Coin Frenzy offer initialized: {0}", id);
   _claimableStepsBeforeLevel.reset();
   _hasLevelCompletedSteps = false;
   if (const auto* data = CurrentOfferData()) OnDemandOfferSaleData::Instance().PerformQuery(data->ProductId);
@@ -148,18 +149,21 @@ void CoinFrenzyService::ChooseOffer() {
     return state == NotAvailable || state == WaitingForJoin ||
            (state == Finished && !SetCoinFrenzyInfoCommand::IsOvertaken(_offerId));
   };
-  if (!mayChoose()) return;
-  TakeJoinedOffer();
-  if (!mayChoose()) return;
+  if (mayChoose()) TakeJoinedOffer();
+  if (!mayChoose())
+    return LogManager::LogInfo(LogTag::CoinFrenzy, "Offer is not ready to be reinitialized by joined offer. State: {}",
+                               EnumText(GetState()));
   SetOffer(FindNewOffer());
-  if (_offerId) GameBackendService::Instance().Send(std::make_shared<JoinCoinFrenzyCommand>(_offerId));
+  if (!_offerId) return LogManager::LogInfo(LogTag::CoinFrenzy, "No active Coin Frenzy offer found.");
+  GameBackendService::Instance().Send(std::make_shared<JoinCoinFrenzyCommand>(_offerId));
 }
 void CoinFrenzyService::TakeJoinedOffer() {
   auto& joined = CoinFrenzyMetaDao::Instance();
   const Meta meta = joined.GetLatestJoinedEntry();
   const Offer offer = meta ? CoinFrenzyOfferDao::Instance().FindByPrimaryKey(meta->Id) : nullptr;
   if (meta && !offer) {
-    LogManager::LogWarning(LogTag::CoinFrenzy, "The joined offer {} is gone", meta->Id);
+    LogManager::LogWarning(LogTag::CoinFrenzy,
+                           "Coin frenzy offer entry for latest joined meta entry is null! Offer id: {0}", meta->Id);
     joined.RemoveEntry(meta->Id);
   }
   const auto isUsable = [&] {

@@ -25,6 +25,15 @@ enum class CoinFrenzyOfferState {
   WaitingForFinish,
   Finished
 };
+}  // namespace game
+template <>
+struct engine::EnumNames<game::CoinFrenzyOfferState> {
+  static constexpr std::string_view Names[] = {"NotAvailable",       "WaitingForJoin",   "WaitingForLevelRequirement",
+                                               "WaitingForTutorial", "Playing",          "WaitingForClaim",
+                                               "Completed",          "WaitingForFinish", "Finished"};
+};
+
+namespace game {
 
 // The extra that helps in the dialog where the offer is shown. Its coins are the same everywhere.
 enum class CoinFrenzyPackageType { Default, LifeRefill, SpaceEgo, TimeEgo };

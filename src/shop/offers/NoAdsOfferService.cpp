@@ -100,7 +100,9 @@ void NoAdsOfferService::OnNoAdsInfoReceived(const std::string& json, int version
 void NoAdsOfferService::TryInitializeOffer() {
   _package.reset();
   const std::string& data = NoAdsOfferDao::Instance().Data();
-  if (data.empty() || InventoryUserTypeHelper::Instance().IsNoAdsPurchased()) return;
+  if (InventoryUserTypeHelper::Instance().IsNoAdsPurchased())
+    return LogManager::LogInfo(LogTag::Offer, "No Ads offer purchased no need to set offer.");
+  if (data.empty()) return LogManager::LogInfo(LogTag::Offer, "No ads offer data is empty.");
   const auto json = ServerJson::Parse(data);
   _adAmountToForceShow = json["ad_amount_to_force_show"].Integer();
   _unlockLevel = json["unlock_level"].Integer();
@@ -108,7 +110,8 @@ void NoAdsOfferService::TryInitializeOffer() {
   const std::string productId = sale["product_id"].Text();
   const auto product = OnDemandOfferSaleData::Read(productId);
   if (!product || product->Type != ShopPackageType::NoAds)
-    return LogManager::ReportError(LogTag::Offer, "The no-ads offer has no product: {}", productId);
+    return LogManager::ReportError(LogTag::Offer, "Offer product id is not valid {}! Trying to query sale data for it.",
+                                   productId);
   OnDemandOfferSaleData::Instance().PerformQuery(productId);
 
   auto package = std::make_shared<OfferPackage>();

@@ -1,11 +1,14 @@
 #include "shop/offers/OfferCommands.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 #include "backend/HomeCommands.h"
 #include "database/dao/NoAdsOfferDao.h"
 #include "database/dao/OfferDaos.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/logging/LogManager.h"
 #include "shop/frenzy/CoinFrenzyService.h"
 #include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/SingleOfferService.h"
@@ -47,6 +50,9 @@ void GetOffersInfoCommand::OnReply(const Answer& answer) {
     }
     return isNew;
   };
+  for (const auto& offer : answer.offers())
+    if (offer.offertype() != Special && offer.offertype() != Progressive)
+      LogManager::LogError(LogTag::Offer, "Unexpected offer type: {0}", offer.offertype());
   // An offer without steps must not replace a stored one, which the player may have bought: its steps would be lost.
   const auto hasSteps = [](const CoinFrenzyOfferEntity& offer) {
     return !offer.Data.As<CoinFrenzyOfferData>().Steps.empty();
@@ -70,6 +76,8 @@ void GetOffersInfoCommand::OnReply(const Answer& answer) {
 void GetSpecialOfferInfoCommand::OnReply(const Answer& answer) {
   auto& properties = UserPropertiesDao::Instance();
   auto bought = properties.PurchasedSpecialOffersList();
+  LogManager::LogInfo(LogTag::Offer, "Purchased special offers list received. Old: [{}], New: [{}]",
+                      fmt::join(bought, ", "), fmt::join(answer.purchasedofferids(), ", "));
   for (const int64_t id : answer.purchasedofferids())
     if (!std::ranges::count(bought, id)) bought.push_back(id);
   properties.SetPurchasedSpecialOffersList(bought);
@@ -79,6 +87,7 @@ void GetStarterOfferInfoCommand::OnReply(const Answer& answer) {
   auto& properties = UserPropertiesDao::Instance();
   if (answer.ispurchased()) properties.IsStarterOfferPurchased.Set(true);
   if (answer.finishtime() == 0) return;
+  LogManager::LogInfo(LogTag::Offer, "Trying to restore starter offer!");
   // Both in one write: the finish time keeps other offers away, and nothing else would set up the starter offer.
   properties.Write([&] {
     properties.StarterOfferFinishTime.Set(answer.finishtime());

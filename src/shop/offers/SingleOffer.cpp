@@ -32,7 +32,9 @@ void SingleOffer::ReadData() {
   const std::string productId = sale["product_id"].Text();
   const auto product = OnDemandOfferSaleData::Read(productId);
   if (!product || product->Type != ShopPackageType::SpecialOffer)
-    return LogManager::ReportError(LogTag::Offer, "Offer {} has no product: {}", _entity->Id, productId);
+    return LogManager::ReportError(LogTag::Shop,
+                                   "Offer product id is not valid {0}! Trying to query sale data for it. Offer: {1}",
+                                   productId, _entity->Id);
   OnDemandOfferSaleData::Instance().PerformQuery(productId);
 
   auto package = std::make_shared<OfferPackage>();

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "shop/billing/BillingAPIService.h"
@@ -43,6 +44,8 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
                      {this, [this] { _purchaseButton->SetButtonActiveState(false); }});
   const auto showPrice = [this] { _priceText->SetText(ShopDataService::GetPriceText(*_package)); };
   showPrice();
+  LogManager::LogInfo(LogTag::Offer, "Product id is {0}. Price text is {1}", _package->ProductId,
+                      ShopDataService::GetPriceText(*_package));
   _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, showPrice});
   _closeButton->AssignAction({this, [this] { Close(); }});
   _purchaseButton->AssignAction({this, [this, trigger] { Buy(trigger); }});

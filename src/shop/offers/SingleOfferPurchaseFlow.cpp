@@ -3,6 +3,7 @@
 
 #include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
@@ -22,7 +23,12 @@ class SingleOfferPurchaseFlowController final : public BasePurchaseFlowControlle
         Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));
     co_await Answered(answer);
     const auto bought = UserPropertiesDao::Instance().PurchasedSpecialOffersList();
-    maySell.SetResult(answer.Result() && !std::ranges::count(bought, Offer().OfferId));
+    const bool isBought = std::ranges::count(bought, Offer().OfferId) > 0;
+    if (!answer.Result())
+      LogManager::LogWarning(LogTag::Offer, "Received null purchased offer list!");
+    else if (isBought)
+      LogManager::LogWarning(LogTag::Offer, "Offer with id {0} is already purchased!", Offer().OfferId);
+    maySell.SetResult(answer.Result() && !isBought);
   }
   Routine ShowResult(BillingResult result, int bonusCoins) override {
     SingleOfferService::Instance().OnActiveOffersUpdated();

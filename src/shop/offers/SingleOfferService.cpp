@@ -50,6 +50,12 @@ void AddEntries(const ShopPlace& place, std::vector<ShopEntry>& entries) {
   }
 }
 const Listed<ShopSale> Sale{{ShopSale::Place::SingleOffers, FindPackage, AddEntries}};
+
+std::string IdsOf(const SpecialOfferDao::Rows& offers) {
+  std::string ids;
+  for (const auto& offer : offers) ids += fmt::format("{}{}", ids.empty() ? "" : ", ", offer->Id);
+  return "[" + ids + "]";
+}
 }  // namespace
 
 void SingleOfferService::Initialize() {
@@ -100,8 +106,11 @@ void SingleOfferService::ProcessOffers() {
   if (!_offers[0] && DidPassStarterOfferTriggerLevel()) {
     auto candidates =
         SpecialOfferDao::Instance().GetActiveOffers(GetMinimumStartTimeForSpecialOfferAndProgressiveOffers());
-    if (const auto& test = SpecialOfferAbService::Instance(); test.IsEnabled())
-      candidates = test.UpdateOfferList(candidates);
+    if (const auto& test = SpecialOfferAbService::Instance(); test.IsEnabled()) {
+      const auto before = std::exchange(candidates, test.UpdateOfferList(candidates));
+      LogManager::LogInfo(LogTag::Offer, "Special offer list updated by AB test: {} -> {}", IdsOf(before),
+                          IdsOf(candidates));
+    }
     const auto bought = properties.PurchasedSpecialOffersList();
     for (const auto& candidate : candidates) {
       const auto free = std::find(_offers.begin() + 1, _offers.end(), nullptr);
@@ -121,8 +130,13 @@ void SingleOfferService::TrySetupStarterOffer(int64_t endTime) {
   auto& properties = UserPropertiesDao::Instance();
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
   if (endTime < 1) endTime = now + _duration;
-  if (!_isAvailable || properties.IsStarterOfferPurchased() || now >= endTime)
-    return LogManager::LogInfo(LogTag::Offer, "No starter offer: it is disabled, bought or over");
+  const auto skip = [](std::string_view why) {
+    LogManager::LogWarning(LogTag::Offer, "{}, skipping starting offer setup!", why);
+  };
+  if (!_isAvailable) return skip("Starter offer is disabled");
+  if (properties.IsStarterOfferPurchased()) return skip("Player already purchased starter offer");
+  if (now >= endTime) return skip("Starter offer already expired");
+  LogManager::LogInfo(LogTag::Offer, "Starter offer created!");
   properties.StarterOfferFinishTime.Set(endTime);
   GameBackendService::Instance().Send(std::make_shared<SetStarterOfferStateCommand>(endTime, false));
   StarterOfferDao::Instance().InsertOrUpdateEntity(

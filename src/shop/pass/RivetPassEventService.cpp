@@ -194,11 +194,16 @@ auto RivetPassEventService::FindOwingPass() const -> Pass {
 }
 void RivetPassEventService::ChoosePass() {
   Pass next = FindOwingPass();
-  if (!next) next = RivetPassEventDao::Instance().GetActiveEntry();
+  if (next)
+    LogManager::LogInfo(LogTag::RivetPass, "Expired Rivet Pass event exist, will force claim rewards. Event id: {0}",
+                        next->Id);
+  else
+    next = RivetPassEventDao::Instance().GetActiveEntry();
   if (next && !next->Data.As<RivetPassData>().IsUsable()) next = nullptr;
   const int id = next ? next->Id : 0;
   const bool isOther = std::exchange(_passId, id) != id;
   if (isOther) {
+    LogManager::LogInfo(LogTag::RivetPass, "Current Rivet Pass event data updated, resetting event service");
     if (auto* dialog = FindInfoDialog()) dialog->Close();
     _state = NotAvailable;
     _hasServerAnswered = _isJoining = _didSeeInfoDialog = false;

@@ -1,6 +1,7 @@
 #include "shop/pass/RivetPassPurchaseFlow.h"
 
 #include "backend/GameBackendService.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
@@ -41,6 +42,12 @@ class RivetPassPurchaseFlowController final : public BasePurchaseFlowController 
         Pass().CurrentEventId(), Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));
     co_await Answered(answer);
     maySell.SetResult(answer.Result() && !Pass().IsPremium());
+    if (!maySell.Result())
+      LogManager::LogWarning(LogTag::RivetPass, "{}",
+                             answer.Result()
+                                 ? fmt::format("Rivet Pass with id {0} already purchased! Cancelling purchase flow.",
+                                               Pass().CurrentEventId())
+                                 : "Cancelling purchase flow, the server has not told the state of the Rivet Pass.");
   }
   Routine ShowResult(BillingResult result, int bonusCoins) override {
     if (result != BillingResult::Success) co_return co_await BasePurchaseFlowController::ShowResult(result, bonusCoins);

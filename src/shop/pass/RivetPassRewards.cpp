@@ -3,6 +3,7 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "collection/packs/PackShow.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -138,7 +139,12 @@ auto RivetPassEventService::RecordToActivate() const -> Record {
 }
 bool RivetPassEventService::ActivatePremiumPass() {
   const Record record = RecordToActivate();
-  if (!record) return false;
+  if (!record) {
+    LogManager::LogWarning(LogTag::RivetPass, "{}",
+                           IsPremium() ? "Rivet Pass already purchased! Cancelling restore flow."
+                                       : "Rivet Pass meta is null after purchase! Something went terribly wrong...");
+    return false;
+  }
   const bool isInLevel = ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope);
   record->IsPremium = true;
   record->SetClaimState(PassPathType::Premium, 0, true);
@@ -154,8 +160,9 @@ bool RivetPassEventService::ActivatePremiumPass() {
     PremiumPass::Instance().Changed();
     RivetPassFlowTasks::RegisterActivation();
     if (GetState() == WaitingForFinishedDialog) RivetPassFlowTasks::RegisterFinished();
-    if (!BasePurchaseFlowController::IsRunning())  // otherwise the purchase flow reports where it was bought
-      GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), "Restore");
+    if (BasePurchaseFlowController::IsRunning()) return;  // it reports where the pass was bought
+    LogManager::LogInfo(LogTag::RivetPass, "Rivet Pass purchase restored. Activating Rivet Pass.");
+    GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), "Restore");
   };
   ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, WaitAndInvoke({this, tell}, 0));
   return true;

@@ -10,15 +10,18 @@
 #include "system/DeviceUtils.h"
 
 namespace game {
-static bool HasDone(const char* command, int status) {
-  constexpr int done = 1;
-  if (status != done) LogManager::LogWarning(LogTag::WebPurchase, "{} was refused: {}", command, status);
-  return status == done;
+static constexpr int Done = 1;
+static void LogRefusal(std::string_view refusal, int status) {
+  LogManager::LogWarning(LogTag::WebPurchase, "{}: {}", refusal, status);
 }
 
 void GetXsollaLoginTokenCommand::OnReply(const Answer& answer) {
   const int status = answer.status();
-  if (HasDone("The login", status)) return _onEnd(&answer, "");
+  if (status == Done) return _onEnd(&answer, "");
+  LogRefusal(status == 2   ? "Xsolla provider has unavailable status provider"
+             : status == 3 ? "Xsolla get login request rejected by Xsolla provider"
+                           : "Xsolla login token request returned status",
+             status);
   _onEnd(nullptr, status == 2   ? "Xsolla provider has unavailable"
                   : status == 3 ? "Xsolla get login request rejected"
                                 : fmt::format("GetXsolla login token reply failed. Status: {}", status));
@@ -34,12 +37,19 @@ CreateXsollaPurchaseOrderCommand::CreateXsollaPurchaseOrderCommand(const std::st
 }
 void CreateXsollaPurchaseOrderCommand::OnReply(const Answer& answer) {
   const int status = answer.status();
-  if (HasDone("An order", status)) return _onEnd(answer.transactionid(), "");
+  if (status == Done) return _onEnd(answer.transactionid(), "");
+  LogRefusal(status == 2 ? "Xsolla create order failed cause of invalid product" : "Xsolla create order failed",
+             status);
   _onEnd("", status == 2 ? "Invalid product" : status == 3 ? "Create order failed" : "Xsolla create order failed");
+}
+void ExpireXsollaPurchaseOrderCommand::OnReply(const Answer& answer) {
+  LogManager::LogInfo(LogTag::WebPurchase, "Xsolla order expire reply status: {0}", answer.status());
 }
 void GetNonConsumedXsollaProductsCommand::OnReply(const Answer& answer) {
   std::vector<WebOrder> orders;
-  if (HasDone("The list of orders", answer.status()))
+  if (answer.status() != Done)
+    LogRefusal("Getting non consumed xsolla purchases failed", answer.status());
+  else
     for (const auto& order : answer.products())
       orders.push_back({.TransactionId = order.transactionid(),
                         .ProductId = order.productid(),
@@ -65,6 +75,12 @@ void ValidateXsollaPurchaseCommand::OnReply(const Answer& answer) {
   using enum WebPurchaseValidationStatus;
   const int status = answer.status() - 1;
   const bool isKnown = status >= int(Success) && status < int(Error);
+  if (isKnown)
+    LogManager::LogInfo(LogTag::WebPurchase, "Xsolla validate purchase returned {0}. Retry after: {1}ms.",
+                        EnumText(WebPurchaseValidationStatus(status)), answer.retryaftermillis());
+  else
+    LogManager::LogError(LogTag::Purchase, "Unexpected status in validate web purchase command. Status: {0}",
+                         answer.status());
   const auto& order = answer.orderdata();
   // "12" becomes "12.00"; what is no number stays as it is.
   const auto price = ParseNumber<double>(order.amount());

@@ -53,7 +53,7 @@ class ExpireXsollaPurchaseOrderCommand final
   }
 
  private:
-  void OnReply(const Answer&) override {}
+  void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason) override {}  // it expires by itself
 };
 
@@ -100,3 +100,9 @@ class ValidateXsollaPurchaseCommand final
   const Callback<const Verdict&> _onJudged;
 };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::WebPurchaseValidationStatus> {
+  static constexpr std::string_view Names[] = {"Success",  "Pending",  "AlreadyConsumed", "Expired",
+                                               "Canceled", "NotFound", "TokenInvalid",    "Error"};
+};

@@ -8,6 +8,7 @@
 #include "backend/GameBackendService.h"
 #include "database/dao/FeatureDataDaos.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/logging/LogManager.h"
 
 namespace game {
 namespace {
@@ -49,6 +50,7 @@ void WebStoreDataService::OnDataResolved(const std::optional<std::string>& data)
     return SegmentVariantRelatedDataResolver::Resolve(WebStoreDataDao::Instance().ShippedData().Text().value_or(""), {},
                                                       {});
   };
+  if (!data) LogManager::LogInfo(LogTag::Purchase, "Resolved data is null, using default data.");
   _data.emplace((data ? data : shipped()).value_or("{}"));
   OnChanged();
 }

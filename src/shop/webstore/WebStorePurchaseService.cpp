@@ -30,7 +30,7 @@ void WebStorePurchaseService::Initialize() {
   add(BillingAPIService::Instance().OnProductListReceived.Subscribe({this, prepare}));  // there may be new offers
   // The player gets his things whatever scene is open. Only the caller who waits for them is gone with his scene.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe(
-      {this, [this](ServiceScopeType) { Tell(BillingResult::None); }}));
+      {this, [this](ServiceScopeType scope) { Tell(BillingResult::None, EnumText(scope) + " was destroyed"); }}));
   TryInitializeProvider();
 }
 void WebStorePurchaseService::OnMainSceneInitialize() {
@@ -43,6 +43,7 @@ void WebStorePurchaseService::OnMainSceneInitialize() {
 void WebStorePurchaseService::OnUserChanged() {
   const int64_t now = UserService::Instance().UserId();
   if (std::exchange(_userId, now) != now) {
+    LogManager::LogInfo(LogTag::WebPurchase, "Resetting the web store.");
     _buying.Stop();
     Tell(_session && _session->Order.IsPaid() ? BillingResult::PurchasePending : BillingResult::Canceled,
          "Another player");
@@ -51,11 +52,18 @@ void WebStorePurchaseService::OnUserChanged() {
   TryInitializeProvider();
 }
 void WebStorePurchaseService::TryInitializeProvider() {
-  if (_isInitializing || !WebStoreDataService::Instance().IsEnabled() || UserService::Instance().UserId() == 0) return;
+  const auto skip = [](std::string_view why) { LogManager::LogInfo(LogTag::WebPurchase, "{}", why); };
+  if (!WebStoreDataService::Instance().IsEnabled()) return skip("Web store is not enabled, skipping initialization.");
+  if (UserService::Instance().UserId() == 0) return skip("There is no user yet, skipping web store initialization.");
+  if (_isInitializing) return skip("Skipping provider init, already in progress");
   _isInitializing = true;
-  _provider.Initialize(ShopDataService::GetQueryInventoryProductIDs(), {this, [this](bool isReady) {
+  const auto products = ShopDataService::GetQueryInventoryProductIDs();
+  LogManager::LogInfo(LogTag::WebPurchase, "Initializing the web store with {0} products.", products.size());
+  _provider.Initialize(products, {this, [this](bool isReady) {
     _isInitializing = false;
-    if (!isReady) LogManager::LogWarning(LogTag::WebPurchase, "No web store before the next home");
+    if (isReady) return LogManager::LogInfo(LogTag::WebPurchase, "Web store initialized.");
+    LogManager::LogWarning(LogTag::WebPurchase,
+                           "Web store initialization failed, it will be retried on the next main scene.");
   }});
 }
 
@@ -70,8 +78,16 @@ std::optional<std::string> WebStorePurchaseService::GetPriceText(const std::stri
 
 void WebStorePurchaseService::StartPurchase(const ShopPackageBase& package, int bonusCoins, const std::string& reason,
                                             const std::string& from, Callback<BillingResult> onCompleted) {
-  if (package.ProductId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
-  if (_session || _buying.IsRunning()) return onCompleted(BillingResult::PurchaseInProgress);
+  if (package.ProductId.empty()) {
+    LogManager::LogWarning(LogTag::WebPurchase, "Can not purchase null item!");
+    return onCompleted(BillingResult::MoneyNotTaken);
+  }
+  if (_session || _buying.IsRunning()) {
+    LogManager::LogWarning(LogTag::WebPurchase, "There is already a web store purchase waiting: {}",
+                           _session ? _session->Order.ProductId : "");
+    return onCompleted(BillingResult::PurchaseInProgress);
+  }
+  LogManager::LogInfo(LogTag::WebPurchase, "Starting web store purchase for product {}.", package.ProductId);
   const WebOrder order{.ProductId = package.ProductId,
                        .Goods = PurchaseClaimOperationsService::NoteOf(package),
                        .BonusCoins = bonusCoins};
@@ -84,6 +100,7 @@ void WebStorePurchaseService::GiveUp() {
 }
 Routine WebStorePurchaseService::Buy(WebOrder order) {
   if (_provider.NeedsTokenRefresh()) {
+    LogManager::LogInfo(LogTag::WebPurchase, "Web store access token is stale, refreshing it before the purchase.");
     const StepwiseResult<bool> isOpen;
     _provider.Initialize({order.ProductId}, {this, [isOpen](bool isReady) { isOpen.SetResult(isReady); }});
     co_await Answered(isOpen);
@@ -113,6 +130,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   if (!payment.Error().empty()) co_return Tell(BillingResult::Canceled, payment.Error());
   const Payment& said = payment.Result();
   if (said.Says != PaymentWindow::Outcome::Paid) {
+    LogManager::LogInfo(LogTag::WebPurchase, "Pay Station returned an error for {0}. {1}", order.ProductId, said.Error);
     WebOrders::Drop(order.TransactionId);
     GameBackendService::Instance().Send(std::make_shared<ExpireXsollaPurchaseOrderCommand>(order.TransactionId));
     const bool isCancelled = said.Says == PaymentWindow::Outcome::Cancelled;
@@ -120,6 +138,8 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   }
   order.ProviderOrderId = said.OrderId;
   order.ProviderTransactionId = said.TransactionId;
+  LogManager::LogInfo(LogTag::WebPurchase, "Pay Station paid order {0} for {1}. Transaction {2}.",
+                      order.ProviderOrderId, order.ProductId, order.TransactionId);
   if (_session) _session->Order = order;
   const StepwiseResult<BillingResult> result;
   co_await Validate(order, true, result);
@@ -139,8 +159,13 @@ Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseR
     }
     co_await NextFrame();
   }
+  LogManager::LogWarning(LogTag::WebPurchase,
+                         "Xsolla purchase for {0} has no result {1:.0f}s after the payment window closed, "
+                         "offering a way out.",
+                         productId, patience);
   GameAnalytics::SendXsollaActionEvent("StuckPurchase", productId, "Stalled", "Payment window closed without a result");
   ShopLoadingView::ShowCloseButton([payment, productId] {
+    LogManager::LogInfo(LogTag::WebPurchase, "Player cancelled the stuck Xsolla purchase for {}.", productId);
     GameAnalytics::SendXsollaActionEvent("StuckPurchaseDismissed", productId);
     if (!payment.IsCompleted()) payment.StepwiseKilled("The player has given up");
   });
@@ -150,6 +175,16 @@ Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseR
   if (!payment.IsCompleted()) payment.StepwiseKilled("Nobody waits for it");
 }
 
+static void LogVerdict(const WebOrder& order, WebPurchaseValidationStatus status, bool isAwaited, bool isGranted) {
+  const int64_t id = order.ProviderOrderId;
+  if (isAwaited)
+    LogManager::LogInfo(LogTag::WebPurchase, "Order {0} validated as {1}.", id, EnumText(status));
+  else if (isGranted)
+    LogManager::LogInfo(LogTag::WebPurchase, "Granting non-consumed order {0} for {1}.", id, order.ProductId);
+  else
+    LogManager::LogInfo(LogTag::WebPurchase, "Non-consumed order {0} came back as {1}, nothing granted.", id,
+                        EnumText(status));
+}
 Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result) {
   using enum WebPurchaseValidationStatus;
   using Verdict = ValidateXsollaPurchaseCommand::Verdict;
@@ -160,7 +195,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
 
   constexpr double patience = 30, usualWait = 3, oneAnswer = 13;
   const double end = Clock::Instance().RealTime() + patience;
-  for (;;) {
+  for (int attempts = 1;; ++attempts) {
     const bool isFirstQuestion = !std::exchange(order.IsAsked, true);
     // The server hands the goods over once. Without the note, a game that was killed, or whose phone has lost its power,
     // would not know that they were for this device.
@@ -181,24 +216,28 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
       WebOrders::Keep(order);
     }
     // If this device has asked before, AlreadyConsumed means that only the server's answer got lost.
-    if (said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion))
-      co_return result.SetResult(Grant(order, said.Currency, said.Price));
+    const bool isGranted = said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion);
     const bool isOpen = said.Status == Pending || said.Status == Error;
+    if (isGranted || !isOpen || !isPatient) LogVerdict(order, said.Status, isPatient, isGranted);
+    if (isGranted) co_return result.SetResult(Grant(order, said.Currency, said.Price));
     if (!isOpen && said.Status != TokenInvalid) {  // a new token comes with the next home screen
       PurchaseClaimOperationsService::Refuse(order.TransactionId);
       PurchaseClaimOperationsService::Forget(order.TransactionId);
       WebOrders::Drop(order.TransactionId);
     }
     if (!isOpen) {
-      LogManager::LogWarning(LogTag::WebPurchase, "Order {} is no more: {}", order.TransactionId, int(said.Status));
       const bool isGone = said.Status == Expired || said.Status == Canceled;
       const BillingResult failure = isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem;
       if (!IsAwaited(order)) ReportFailure(order, {.Result = failure, .IsRetry = true});
       co_return result.SetResult(failure);
     }
     const double wait = said.RetryAfterMillis > 0 ? double(said.RetryAfterMillis) / 1000 : usualWait;
-    if (!isPatient || Clock::Instance().RealTime() + wait + oneAnswer > end)
+    if (!isPatient || Clock::Instance().RealTime() + wait + oneAnswer > end) {
+      if (isPatient)
+        LogManager::LogWarning(LogTag::WebPurchase, "Order {0} was not validated after {1:.0f}s and {2} attempts.",
+                               order.ProviderOrderId, patience + Clock::Instance().RealTime() - end, attempts);
       co_return result.SetResult(BillingResult::PurchaseInProgress);
+    }
     co_await RealSeconds(wait);
   }
 }
@@ -217,6 +256,8 @@ BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::s
        .Web = WebPurchaseData{order.BonusCoins, !InventoryUserTypeHelper::Instance().UserWebPurchased(),
                               std::to_string(order.ProviderOrderId), order.Goods}});
   if (!isStored) return BillingResult::TechnicalProblem;
+  LogManager::LogInfo(LogTag::WebPurchase, "Web store {0}purchase applied for {1}.", isAwaited ? "" : "non-consumed ",
+                      order.ProductId);
   if (*isStored) {
     WebOrders::Drop(order.TransactionId);
     PurchaseClaimOperationsService::Forget(order.TransactionId);
@@ -226,6 +267,7 @@ BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::s
 
 // Takes the orders that the server lists, and those that this device has asked for without hearing an answer.
 Routine WebStorePurchaseService::TakePaidOrders(std::vector<WebOrder> listed) {
+  if (!listed.empty()) LogManager::LogInfo(LogTag::WebPurchase, "{0} non-consumed web purchases.", listed.size());
   const auto noted = WebOrders::All();
   for (WebOrder& order : listed)
     if (const auto note = std::ranges::find(noted, order.TransactionId, &WebOrder::TransactionId);
@@ -247,6 +289,9 @@ Routine WebStorePurchaseService::TakePaidOrders(std::vector<WebOrder> listed) {
 void WebStorePurchaseService::Tell(BillingResult result, const std::string& error) {
   if (!_session) return;
   const Session session = *std::exchange(_session, {});
+  if (result != BillingResult::Success)
+    LogManager::LogInfo(LogTag::WebPurchase, "Web store purchase for {0} ended with {1}: {2}", session.Order.ProductId,
+                        EnumText(result), error);
   if (result != BillingResult::Success && result != BillingResult::None)
     ReportFailure(session.Order,
                   {.Result = result, .Reason = session.Reason, .From = session.From, .ErrorCode = error});
@@ -254,7 +299,9 @@ void WebStorePurchaseService::Tell(BillingResult result, const std::string& erro
 }
 void WebStorePurchaseService::ReportFailure(const WebOrder& order, PurchaseReport report) const {
   const BillingProduct* product = _provider.GetBillingProduct(order.ProductId);
-  if (!product) return;
+  if (!product)
+    return LogManager::LogWarning(LogTag::WebPurchase, "No web store price for order {}, purchase events skipped.",
+                                  order.TransactionId);
   report.Product = *product;
   report.TransactionId = order.TransactionId;
   report.OrderId = order.ProviderTransactionId;

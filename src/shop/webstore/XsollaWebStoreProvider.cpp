@@ -30,11 +30,13 @@ void XsollaWebStoreProvider::Initialize(std::vector<std::string> productIds, Cal
   const auto enter = [this, productIds, onEnd](const pb::GetXsollaLoginTokenResponseMessage* login,
                                                const std::string& error) {
     if (!login) {
+      LogManager::LogWarning(LogTag::WebPurchase, "Xsolla login failed, no access token received. {}", error);
       GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", error, "No access token received");
       return onEnd(false);
     }
     _loginToken = login->token();
     _tokenExpiryInSeconds = login->expiresatmillis() / 1000;
+    LogManager::LogInfo(LogTag::WebPurchase, "Web store access token refreshed.");
     PaymentWindow::Instance().SignIn({WebStore().Address, _loginToken, login->issandbox()});
     FetchProducts(productIds, onEnd);
   };
@@ -46,8 +48,12 @@ void XsollaWebStoreProvider::FetchProducts(const std::vector<std::string>& produ
     constexpr double millionths = 1e6;
     for (const auto& product : products)
       _products[product.Id] = {product.Currency, product.Id, fmt::format("{:.2f}", double(product.Price) / millionths)};
-    if (products.empty())
+    if (products.empty()) {
+      LogManager::LogWarning(LogTag::WebPurchase, "Xsolla init failed: [NoProducts] It sells nothing");
       GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", "NoProducts", "It sells nothing");
+    } else {
+      LogManager::LogInfo(LogTag::WebPurchase, "Xsolla initialized with {0} products.", _products.size());
+    }
     onEnd(!products.empty());
   };
   PaymentWindow::Instance().FetchProducts(productIds, {this, take});
