@@ -42,5 +42,6 @@ void UnintentionalQuitService::OnFocusChanged(bool focused) {
     KeyPrefsUtils::TryConsumeUnintentionalQuitFlag();
   else
     KeyPrefsUtils::SetUnintentionalQuitFlag(TimeService::Instance().CurrentTimeInMilliseconds());
+  LogManager::LogInfo(LogTag::Native, "Unintentional quit flag {}.", focused ? "cleared" : "set");
 }
 }  // namespace game

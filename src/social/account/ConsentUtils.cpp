@@ -73,6 +73,7 @@ Routine ConsentUtils::TryShowConsentPopup() {
 }
 
 void ConsentUtils::OnConsentAccepted() {
+  LogManager::LogInfo(LogTag::Native, "Consent accepted.");
   auto& preferences = Preferences::Instance();
   const int64_t now = TimeUtils::CurrentUtcTimeInMilliseconds();
   preferences.SetInt(UnsentAcceptanceKey, 1);
@@ -82,6 +83,7 @@ void ConsentUtils::OnConsentAccepted() {
   LogManager::LogInfo(LogTag::User, "Consent timestamp set as {}.", now);
 }
 void ConsentUtils::OnLinkClicked(const std::string& url) {
+  LogManager::LogInfo(LogTag::Native, "Tap on consent url: {}", url);
   const LegalSettings legal = Legal();
   auto& preferences = Preferences::Instance();
   for (const auto& [address, key] : {std::pair{legal.PrivacyUrl, PrivacyClicksKey}, {legal.TermsUrl, TermsClicksKey}})

@@ -63,7 +63,9 @@ void GoogleSignIn::SignIn(SignInKit::Ended onEnded) {
   _waitsForBrowser = true;
   _backPressed = InputListener::Instance().BackButtonPressed.Subscribe({this, [this] { OnBackPressed(); }});
   const GoogleSettings settings = Google();
-  _timeLimit = ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, EndAfter(LongestVisit));
+  _timeLimit = ScopeManager::Instance().CreateTask(
+      ServiceScopeType::GeneralApplicationScope,
+      EndAfter(LongestVisit, "Google sign in cancelled because nobody came back from the browser."));
   Device::Instance().OpenLink(settings.AuthorizationAddress + "?" +
                               WriteUriFields({{"response_type", "code"},
                                               {"scope", AccessScopes},
@@ -73,15 +75,16 @@ void GoogleSignIn::SignIn(SignInKit::Ended onEnded) {
                                               {"code_challenge", ToBase64Url(Sha256(_verifier))},
                                               {"code_challenge_method", "S256"}}));
 }
-Routine GoogleSignIn::EndAfter(float seconds) {
+Routine GoogleSignIn::EndAfter(float seconds, const char* reason) {
   co_await RealSeconds(seconds);
-  if (_waitsForBrowser) Fail("Google sign in cancelled because nobody came back from the browser.");
+  if (_waitsForBrowser) Fail(reason);
 }
 // When the player is back in the game, the browser's answer must come soon.
 void GoogleSignIn::OnPaused(bool sleeps) {
   if (sleeps || !_waitsForBrowser) return;
   _timeLimit.Destroy();
-  _timeLimit = ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, EndAfter(LinkDelay));
+  _timeLimit = ScopeManager::Instance().CreateTask(
+      ServiceScopeType::GeneralApplicationScope, EndAfter(LinkDelay, "Google sign in cancelled because of focus in!"));
 }
 
 // On a desktop the game does not pause while the browser is open, and is not told when the player closes the page
@@ -144,6 +147,7 @@ void GoogleSignIn::OnUserInfo(const WebResult& result, const SignInKit::Proof& p
   if (!result.IsGood()) return Fail("Could not receive user info! Error: " + result.Error);
   if (ServerJson::Parse(result.Body)["sub"].Text() != proof.UserId)
     return Fail("Could not receive user info! Error: it is about somebody else");
+  LogManager::LogInfo(LogTag::User, "Google user id set as: {}", proof.UserId);
   End(proof);
 }
 

@@ -22,7 +22,7 @@ class GoogleSignIn final : public Service<GoogleSignIn, ServiceScopeType::Genera
   void OnLink(const std::string& link);
   void OnPaused(bool sleeps);
   void OnBackPressed();
-  Routine EndAfter(float seconds);
+  Routine EndAfter(float seconds, const char* reason);
   void ExchangeCode(const std::string& code);
   void OnTokens(const WebResult& result);
   void OnUserInfo(const WebResult& result, const SignInKit::Proof& proof);

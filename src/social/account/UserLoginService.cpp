@@ -142,7 +142,7 @@ Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> o
   const double end = Clock::Instance().RealTime() + LongestVisit;
   while (!visit->IsOver && Clock::Instance().RealTime() < end) co_await NextFrame();
   if (!visit->Proof) {
-    Fail(account, onEnded, "nobody has signed in");
+    Fail(account, onEnded, visit->IsOver ? "nobody has signed in" : "the provider did not answer in time");
     co_return;
   }
 
@@ -163,7 +163,7 @@ Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> o
     }
     co_await NextFrame();
   }
-  Fail(account, onEnded, "the game server has not accepted it");
+  Fail(account, onEnded, IsPlaying() ? "a level has begun" : "the game server has not accepted it");
 }
 void UserLoginService::OnSignedIn(SocialAccountType account, const SignInKit::Proof& proof, int consent,
                                   const pb::UserMetaData& user) {
@@ -175,7 +175,7 @@ void UserLoginService::Fail(SocialAccountType account, const Callback<>& onEnded
   _signOperationInProgress = false;
   onEnded();
   const std::string name = SocialAnalytics::NameOf(account);
-  LogManager::LogWarning(LogTag::User, "Sign in with {} failed: {}", name, reason);
+  LogManager::LogWarning(LogTag::User, "Sign in with {} failed! Error: {}", name, reason);
   if (!IsPlaying()) ShowResult(FailureOf(account));
 }
 

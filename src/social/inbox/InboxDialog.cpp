@@ -128,7 +128,8 @@ void InboxDialog::GetLife(int id, InboxLifeEntry& entry) {
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, take,
                                        {.Reason = ClaimReason{"InboxLifeUse"}, .IsSeenArriving = true});
   lives.UpdateCurrentLifeStates();
-  LogManager::LogInfo(LogTag::Life, "Life used {0}, sourceType: {1}", id, int(life->SourceType));
+  LogManager::LogInfo(LogTag::Life, "Life used {0}, from {1} sourceType: {2}", id, life->From,
+                      EnumText(life->SourceType));
 
   LifePanel& panel = MainSceneUI::Instance().TopPanel().Lives();
   auto& heart = Instantiate<LifeAnimation>("UI/LifeAnimation", panel.Object().Parent());

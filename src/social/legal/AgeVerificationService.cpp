@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/texts/TimeUtils.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "player/UserService.h"
@@ -93,6 +94,7 @@ void AgeVerificationService::OnAgeDataReceivedFromBackend(int lowerBound) {
 void AgeVerificationService::TryRequestAgeNativeData() {
   if (!ShouldRequestNativeData()) return;
   Device::Instance().AskAge({this, [this](const std::string& text) {
+    LogManager::LogInfo(LogTag::Legal, "Age Data received: {}", text);
     OnAgeDataReceived(IsIos ? ReadIosAgeData(text) : ReadAndroidAgeData(text));
   }});
 }

@@ -88,6 +88,7 @@ void NotificationService::Initialize() {
     auto& notifications = Notifications::Instance();
     notifications.ClearDelivered();
     for (const auto category : GenericCategories) notifications.CancelCategory(EnumText(category));
+    LogManager::LogInfo(LogTag::Notification, "Cleared delivered notifications.");
   };
   takeBack();
   _focus = FocusService::Instance().Subscribe(
@@ -104,7 +105,9 @@ void NotificationService::RequestAuthorization() {
 }
 void NotificationService::AllowNotifications(bool allow) {
   GeneralPreferences::SetNotificationsEnabled(allow);
-  if (!allow) Notifications::Instance().CancelAll();
+  if (allow) return;
+  Notifications::Instance().CancelAll();
+  LogManager::LogInfo(LogTag::Notification, "Cleared all scheduled notifications.");
 }
 
 void NotificationService::TrySetNotification(int64_t interval, NotificationIdentifier identifier) {

@@ -87,7 +87,9 @@ void HelpshiftService::Initialize() {
   RequestUnreadMessageCount();
 }
 void HelpshiftService::Destroy() {
-  if (IsHelpshiftInstalled()) SupportKit::Instance().SignOut();  // the next player has letters of his own
+  if (!IsHelpshiftInstalled()) return;
+  SupportKit::Instance().SignOut();  // the next player has letters of his own
+  LogManager::LogInfo(LogTag::Support, "Helpshift user logged out.");
 }
 bool HelpshiftService::IsHelpshiftInstalled() const {
   return SupportKit::Instance().IsStarted();

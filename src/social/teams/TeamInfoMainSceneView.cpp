@@ -217,7 +217,7 @@ void TeamInfoMainSceneView::OnKicked(int status, int64_t userId) {
   if (status != SocialService::ResultSuccess) return SetBusy(false);
   const pb::TeamMetaData& team = _teamData.teammetadata();
   TeamAnalytics::SendTeamActionData(team.teamid(), "Kick", std::to_string(userId));
-  LogManager::LogInfo(LogTag::Social, "A member was kicked from the team {}", team.name());
+  LogManager::LogInfo(LogTag::Social, "User {0} have been kicked from the team {1}", userId, team.name());
   SocialService::Instance().GetTeamInfo(
       team.teamid(), {this, [this](int answer, const pb::TeamData& received) { OnTeamDataReceive(answer, received); }});
 }

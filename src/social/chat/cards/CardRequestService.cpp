@@ -10,6 +10,7 @@
 #include "collection/season/CollectionService.h"
 #include "collection/trade/CardTradeCommands.h"
 #include "collection/trade/CollectionCardReceiveService.h"
+#include "foundation/logging/LogManager.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "player/InventoryService.h"
@@ -97,6 +98,7 @@ void CardRequestService::UpdatePlayerEntries() {
   UpdateMark();
 }
 void CardRequestService::DestroyAllEntries() {
+  if (!_requests.empty()) LogManager::LogInfo(LogTag::Collection, "Clearing card request entries.");
   for (const auto& [userId, known] : std::map(_requests)) TryRemoveCardRequest(userId);
 }
 

@@ -87,7 +87,8 @@ void LifeRequestService::HelpLifeRequest(int64_t targetUserId, Callback<bool> on
 
 void LifeRequestService::ConsumeInbox() {
   GameSocketService::Instance().ConsumeInbox({this, [](const socketpb::ConsumeInboxResponse* inbox) {
-    if (inbox) TakeLives(*inbox);
+    if (!inbox) return LogManager::LogWarning(LogTag::Inventory, "Can not consume inbox items!");
+    TakeLives(*inbox);
   }});
 }
 // The server has handed these lives out already, so they are stored together or not at all.
@@ -102,7 +103,7 @@ void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) 
       const std::string sender = ForeignText::Shown(item.sendername(), ForeignText::Name);
       InboxService::Instance().AddInboxLife(std::min(item.amount(), most), InboxSourceType::TeamHelp, sender,
                                             item.senderid());
-      LogManager::LogInfo(LogTag::Inventory, "Life help received.");
+      LogManager::LogInfo(LogTag::Inventory, "Life help received from {0} - {1}.", item.senderid(), sender);
     }
   });
 }

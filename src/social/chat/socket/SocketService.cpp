@@ -49,6 +49,8 @@ bool SocketService::IsConnected() const {
 }
 void SocketService::Disconnect() {
   const bool wasConnected = IsConnected();
+  if (wasConnected)
+    LogManager::LogInfo(LogTag::Socket, "Disconnecting from {0}", Settings::Section<SocialSettings>("Social").Address);
   Close();
   if (wasConnected) OnTeamDisconnect();
 }

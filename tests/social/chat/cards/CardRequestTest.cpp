@@ -84,7 +84,6 @@ TEST_F(CardRequestTest, ACardWhoseAnswerIsLostIsSentOnce) {
   send(2010);
   EXPECT_FALSE(Request()) << "all have seen that he has it";
   EXPECT_EQ(owned(), 2);
-  Game.ExpectError("the game is behind");
   send(2020);
   EXPECT_EQ(owned(), 1);
   EXPECT_FALSE(Request()) << "he keeps the last one";
@@ -106,7 +105,6 @@ TEST_F(CardRequestTest, AfterALostAnswerTheDialogsOfTheSentCardClose) {
   Game.TapInDialog("Content/Send");
   Game.Run(1);
   ASSERT_TRUE(Game.TopDialog<SendCardAreYouSureDialog>());
-  Game.ExpectError("the game is behind");
   Game.TapInDialog("Content/Send");
   Game.Run(1);
   EXPECT_EQ(CollectionCardService::Instance().GetCardAmount(card), 1);
