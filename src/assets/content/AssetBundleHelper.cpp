@@ -24,6 +24,7 @@ void AssetBundleHelper::DownloadAssetBundle(Callback<bool> onComplete, DownloadR
     LogManager::LogWarning(Tag, "Already downloading asset with address {}", _assetBundleInfoAddress);
     Start(AnswerAfterDownload(std::move(onComplete)));
   } else if (AreAssetsReady()) {
+    LogManager::LogInfo(Tag, "Already downloaded asset with address {}", _assetBundleInfoAddress);
     _failedDownloadCount = 0;
     onComplete(true);
   } else {
@@ -59,6 +60,7 @@ Routine AssetBundleHelper::TryDownload(DownloadRules rules, StepwiseResult<bool>
   StepwiseResult<std::shared_ptr<AssetBundleInfo>> info;
   co_await assets.LoadAssetTask(_assetBundleInfoAddress, _assetBundleInfoAddress, info);
   if (!info.Result()) co_return;
+  LogManager::LogInfo(Tag, "Asset bundle info downloaded {}", _assetBundleInfoAddress);
   for (const std::string& address : info.Result()->GetRuntimeKeys()) {
     StepwiseResult<bool> isThere;
     co_await DownloadAsset(address, rules, isThere);
@@ -89,7 +91,10 @@ Routine AssetBundleHelper::AnswerAfterDownload(Callback<bool> onComplete) {
 void AssetBundleHelper::LoadAllAssets(ServiceScopeType currentScope, Callback<bool> onComplete) {
   if (AreAssetsReady()) return onComplete(true);
   if (_isDownloadInProgress || !IsAssetBundleDownloaded()) {
-    LogManager::LogInfo(Tag, "Can't preload since it is not downloaded yet {}", _assetBundleInfoAddress);
+    LogManager::LogInfo(Tag, "{} {}",
+                        _isDownloadInProgress ? "Download is already in progress can't preload"
+                                              : "Can't preload since it is not downloaded yet",
+                        _assetBundleInfoAddress);
     return onComplete(false);
   }
   Start(LoadAll(currentScope, std::move(onComplete)));

@@ -111,10 +111,15 @@ Routine AssetCatalogService::CheckAll() {
 // The hash is the first thing that the game asks the content server for, so it shows whether players reach that server.
 static void TellFailure(const std::string& url, const WebResult& result) {
   auto& reporter = CrashReporter::Instance();
-  const std::string error = fmt::format("Failed to download catalog {}: {} {}", url, result.Status, result.Error);
+  const bool isHash = url.ends_with(".hash");
+  const std::string error = result.IsGood() ? "Downloaded catalog file is empty: " + url
+                                            : fmt::format("{} {}: {} {}",
+                                                          isHash ? "Check for catalog updates failed with error"
+                                                                 : "Failed to download catalog.",
+                                                          url, result.Status, result.Error);
   LogManager::LogWarning(Tag, "{}", error);
   reporter.LogEvent("CatalogUpdateError", {{"error", error}});
-  if (!url.ends_with(".hash")) return;
+  if (!isHash) return;
   if (result.State == WebState::ConnectionTimedOut || result.State == WebState::TimedOut)
     reporter.LogEvent("CatalogUrlTimeout");
   else if (result.Error.find("resolve host") != std::string::npos)
@@ -141,7 +146,11 @@ Routine AssetCatalogService::Check(Catalogue catalogue) {
   if (!known || MD5Utils::Md5Sum(*known) != hash.Result()) {
     LogManager::LogInfo(Tag, "Catalog hash changed.");
     co_await Get(RemotePath(name, ".json"), text);
-    if (MD5Utils::Md5Sum(text.Result()) != hash.Result() || !WriteFile(NewerPath(name), text.Result())) co_return;
+    if (text.Result().empty()) co_return;
+    if (MD5Utils::Md5Sum(text.Result()) != hash.Result() || !WriteFile(NewerPath(name), text.Result())) {
+      LogManager::LogWarning(Tag, "Failed to replace previously downloaded catalog {0}", name);
+      co_return;
+    }
     LogManager::LogInfo(Tag, "Newer {} cached; will apply on next launch.", name);
     if (!AssetManagementService::Instance().IsCatalogInitialized(type)) TryUse(type, text.Result());
   }

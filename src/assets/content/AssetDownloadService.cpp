@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "assets/content/AssetManagementService.h"
+#include "foundation/logging/LogManager.h"
 
 namespace game {
 void AssetDownloadService::DownloadAsset(const std::string& address, Callback<bool> onComplete,
                                          const DownloadRules& rules) {
   auto bundles = AssetManagementService::Instance().GetDependencies(address);
-  if (bundles.empty()) return onComplete(false);
+  if (bundles.empty()) {
+    LogManager::LogWarning(LogTag::AssetManagement, "Failed to locate dependencies. {}", address);
+    return onComplete(false);
+  }
   DownloadBundles(std::move(bundles), std::move(onComplete), rules);
 }
 void AssetDownloadService::DownloadBundles(std::vector<BundleLocation> bundles, Callback<bool> onComplete,

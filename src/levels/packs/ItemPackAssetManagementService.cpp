@@ -79,7 +79,10 @@ Routine ItemPackAssetManagementService::MakeReady(int packIndex, StepwiseResult<
   const auto onAnswer = [this, packIndex, result, isNew, startTime](bool isThere) {
     if (isNew)
       ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, TellOfDownload(packIndex, startTime));
-    if (isThere) OnItemPackAssetBundleReady(packIndex);
+    if (isThere) {
+      LogManager::LogInfo(Tag, "ItemPack {0} asset bundle downloaded successfully.", packIndex);
+      OnItemPackAssetBundleReady(packIndex);
+    }
     if (!result.IsCompleted()) result.SetResult(isThere);
   };
   const auto& scenes = ScopeManager::SceneScopeTypes;

@@ -1,5 +1,6 @@
 #include "ui/dialogs/DLCDialogLoader.h"
 
+#include "engine/core/TypeName.h"
 #include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
@@ -29,7 +30,7 @@ Routine DLCDialogLoaderBase::WatchLoading(ServiceScopeType scene) {
   const auto holds = GameScene::Find(scene)->HoldInput(true);
   while (_isLoading && watch.ElapsedSeconds() <= timeoutDuration) co_await NextFrame();
   if (!_isLoading) co_return;
-  LogManager::LogWarning(Tag, "Loading DLC Dialog timed out!");
+  LogManager::LogWarning(Tag, "Loading DLC Dialog of type {} timed out!", TypeName(typeid(*this)));
   Cancel();
 }
 
@@ -37,7 +38,7 @@ void DLCDialogLoaderBase::OnLoaded(bool isThere, const std::function<DialogBase*
   if (!_isLoading) return;  // cancelled meanwhile, for example after the timeout
   DialogBase* dialog = isThere ? create() : nullptr;
   if (!dialog) {
-    LogManager::LogError(Tag, "Failed to load the template of a downloaded dialog");
+    LogManager::LogError(Tag, "Failed to load dialog protoform of type {}", TypeName(typeid(*this)));
     return Cancel();
   }
   _isLoading = false;

@@ -36,7 +36,12 @@ std::string LocalHash(const std::string& name) {
 }  // namespace
 
 void RescueLevelUpdateService::OnMainSceneInitialize() {
-  if (!_isRequestInFlight && !_downloading.IsRunning()) Ask();
+  if (_isRequestInFlight)
+    return LogManager::LogInfo(LogTag::RescueLevel, "A rescue level update request is already in flight.");
+  if (_downloading.IsRunning())
+    return LogManager::LogInfo(LogTag::RescueLevel,
+                               "Rescue level downloads are still running, skipping this update check.");
+  Ask();
 }
 
 void RescueLevelUpdateService::Ask() {
@@ -48,8 +53,10 @@ void RescueLevelUpdateService::Ask() {
     level.set_levelname(name);
     level.set_hash(LocalHash(name));
   }
-  if (request.levels().empty()) return;
-  LogManager::LogInfo(LogTag::RescueLevel, "Checking rescue level updates for {} levels", request.levels_size());
+  if (request.levels().empty())
+    return LogManager::LogInfo(LogTag::RescueLevel, "There are no upcoming rescue levels to update.");
+  LogManager::LogInfo(LogTag::RescueLevel, "Checking rescue level updates for: {} levels from {}",
+                      request.levels_size(), request.levels(0).levelname());
   const auto onChanged = [this](const pb::GetRescueLevelUpdatesResponseMessage& answer) {
     std::vector<Update> updates;
     for (const auto& level : answer.changedlevels())
@@ -60,7 +67,10 @@ void RescueLevelUpdateService::Ask() {
             level.levelname(), level.hash());
       else if (ToLowerCase(level.hash()) != LocalHash(level.levelname()))
         updates.push_back({level.levelname(), level.hash()});
-    LogManager::LogInfo(LogTag::RescueLevel, "Downloading {0} changed rescue level(s).", updates.size());
+    if (answer.changedlevels().empty())
+      LogManager::LogInfo(LogTag::RescueLevel, "All upcoming rescue levels are already up to date.");
+    else
+      LogManager::LogInfo(LogTag::RescueLevel, "Downloading {0} changed rescue level(s).", updates.size());
     if (!updates.empty())
       _downloading =
           ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, DownloadAll(std::move(updates)));
