@@ -182,7 +182,12 @@ void AdService::OnMainSceneInitialize() {
 }
 
 bool AdService::TryShowInterstitialAd(const std::string& trigger, const Callback<AdResult>& onOver) {
-  if (!CanShowAdForUser() || !_interstitials->CanShowAd(_config->AdData)) return false;
+  if (!CanShowAdForUser()) {
+    LogManager::LogWarning(LogTag::Ads, "Ad is not available, reason: {}.",
+                           _isUserEligible ? "MEDIATION NOT INITIALIZED" : "NOT IN ELIGIBLE SEGMENT");
+    return false;
+  }
+  if (!_interstitials->CanShowAd(_config->AdData)) return false;
   const InterstitialAd* const ad = _interstitials->Ad();
   const bool isOnline = Device::Instance().Network() != Reachability::None;
   GameAnalytics::SendAdTriggerEvent(ad, trigger, !isOnline ? -1 : ad ? 1 : 0);

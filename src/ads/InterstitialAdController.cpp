@@ -33,7 +33,13 @@ InterstitialAdController::InterstitialAdController(AdUnit unit) : _unit(std::mov
 // Loading
 
 void InterstitialAdController::StartLoadNewInterstitialAdFlow() {
-  if (_ad || _isRequested || _waiting.IsRunning()) return;
+  const char* const obstacle = _waiting.IsRunning() ? "Ad callback fail task exist skipping load this time."
+                               : _isRequested
+                                   ? "InterstitialAdController load cancelled due to active ad load operation."
+                               : _ad ? "InterstitialAdController checked: All ads are ready, resetting retry count."
+                                     : nullptr;
+  if (obstacle) return LogManager::LogInfo(LogTag::Ads, "{}", obstacle);
+  LogManager::LogInfo(LogTag::Ads, "InterstitialAdController starting to load interstitial ads.");
   _loading.Stop();  // it may be waiting for its next try
   _loading = Routines::Instance().Start(LoadAds());
 }

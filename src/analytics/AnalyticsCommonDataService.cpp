@@ -41,7 +41,8 @@ Routine AnalyticsCommonDataService::InitializeData(Callback<> onInitialized) {
 
   auto& player = UserPropertiesDao::Instance();
   if (const std::string before = player.AnalyticsDeviceId(); !before.empty() && before != _deviceId) {
-    LogManager::LogInfo(LogTag::Device, "The data of player {} comes from another device", userId);
+    LogManager::LogInfo(LogTag::Device, "Anomaly in device id has been found. Device ids are not same! Player: {}",
+                        userId);
     CrashReporter::Instance().LogEvent("AnalyticsDeviceIDUpdate");
     player.AssignNewDeviceId();
   }
@@ -52,6 +53,7 @@ Routine AnalyticsCommonDataService::InitializeData(Callback<> onInitialized) {
 
 void AnalyticsCommonDataService::OnFocusChanged(bool focus) {
   auto& analytics = AnalyticsAPIService::Instance();
+  LogManager::LogInfo(LogTag::Analytics, "Analytics {}", focus ? "resumed on focus in" : "paused on focus out");
   if (!focus) return analytics.StopAnalytics();
   constexpr double longestPause = 10 * 60;
   if (Clock::Instance().RealTime() - FocusService::Instance().LastFocusOutTime() > longestPause) _sessionId = NewGuid();

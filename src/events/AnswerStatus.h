@@ -15,6 +15,8 @@ Status ReadStatus(LogTag tag, const char* command, int status, std::initializer_
     LogManager::LogError(tag, "Unexpected status in {0} command. Status: {1}", command, status);
   else if (meaning == Status::Refused)
     LogManager::LogWarning(tag, "{0} command failed. Status: {1}", command, status);
+  if constexpr (requires { Status::NotJoined; })
+    if (meaning == Status::NotJoined) LogManager::LogInfo(tag, "User tried {0} without joining.", command);
   return meaning;
 }
 

@@ -41,7 +41,7 @@ std::optional<HelvixIdentity> ReadAccount(const std::string& text,
                             : !identity.InstallCredentials  ? "InstallCredentials"
                                                             : nullptr;
   if (!wrong) return identity;
-  Warn("The account has an invalid {}.", wrong);
+  Warn("Invalid {} in the account.", wrong);
   return {};
 }
 }  // namespace
@@ -95,7 +95,7 @@ Routine HxisClient::GetIdentityForToken(std::string token, Found found) {
                             : identity.TokenPlayerId < 1  ? "PlayerId"
                             : identity.IsTokenExpired()   ? "Expiration"
                                                           : nullptr;
-  if (wrong) Warn("The session has an invalid {}.", wrong);
+  if (wrong) Warn("Invalid {} in the session.", wrong);
   found.SetResult(wrong ? std::nullopt : std::optional(identity));
 }
 
@@ -111,7 +111,7 @@ Routine HxisClient::GetHxidMappedToNetworkUserId(int networkId, std::string user
   constexpr auto publishersNetwork = "18";
   // A number in place of a text is no answer.
   const auto id = ParseNumber<int64_t>(ServerJson::Parse(answer.Result())[userId][publishersNetwork].Text());
-  if (!id) Warn("Couldn't get the hxid that is mapped to a player of network {}", networkId);
+  if (!id) Warn("Couldn't get/create the mapped hxid for '{0}:{1}'", networkId, userId);
   found.SetResult(id);
 }
 }  // namespace game

@@ -64,6 +64,7 @@ void AppsFlyerEventSenderService::EnqueueEvent(const AppsFlyerService::Event& ev
   const bool goesThroughServer = event.IsS2S && !event.IsSentByS2S && KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig();
   const Row forServer = goesThroughServer ? Store(event, true) : nullptr;
   if (event.Name.starts_with("level_") && event.Name.ends_with("_completed")) {
+    LogManager::LogInfo(LogTag::AppsFlyer, "Enqueueing AppsFlyer level event: {}", event.Name);
     if (goesThroughKit) Store(event, false);
     return;
   }

@@ -110,6 +110,7 @@ void AppsFlyerService::OnConversionDataReceived(const AttributionTexts& data) {
   std::erase_if(campaign, [](char c) { return c == '{' || c == '}'; });
   const auto& known = UserPropertiesDao::Instance().DownloadedCampaignName;
   if (campaign.empty() || campaign == known()) return;
+  LogManager::LogInfo(LogTag::AppsFlyer, "Campaign name received : {}", campaign);
   known.Set(campaign);
   _isCampaignNameChanged = true;
   _areTagsWaiting = !_isLoginSent;

@@ -7,6 +7,7 @@
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
 #include "foundation/app/Constants.h"
+#include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
 #include "system/DeviceUtils.h"
 
@@ -58,6 +59,8 @@ void AppsflyerBackendFacade::SendEvents(const AppsFlyerEventDao::Rows& events) {
     if (event->IsCustomDataEvent) datum.set_data(event->Data);
   }
   if (ids.empty()) return;
+  LogManager::LogInfo(LogTag::AppsFlyer, "Sending appsflyer event to backend: {0} and {1} more",
+                      message.events(0).eventname(), ids.size() - 1);
   GameBackendService::Instance().Send(
       std::make_shared<SendAppsflyerEventCommand>(std::move(message), Callback<>{this, [this, ids] {
     for (const int id : ids) _eventsBeingSent.erase(id);

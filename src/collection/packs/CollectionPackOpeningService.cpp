@@ -6,6 +6,7 @@
 #include "collection/season/CollectionAnalytics.h"
 #include "collection/season/CollectionService.h"
 #include "engine/core/Random.h"
+#include "foundation/logging/LogManager.h"
 
 namespace game {
 namespace {
@@ -78,6 +79,8 @@ Pity DrawPityCard(Draw& draw, const CollectionFeatureData::Slot& slot, Collectio
   const bool isTriggered = ratio > 0 && Random::Instance().Int(1, 101) <= ratio;
   isTriggered ? draw.BestMissing() : draw.OfSlot(slot);
   if (isTriggered || draw.HasNewCard()) meta.PityPackCounter = 0;
+  LogManager::LogInfo(LogTag::Collection, "Pity counter {} to {}", meta.PityPackCounter ? "increased" : "reset",
+                      meta.PityPackCounter);
   return {isTriggered, ratio == 100};
 }
 }  // namespace

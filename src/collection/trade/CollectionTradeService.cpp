@@ -6,6 +6,7 @@
 #include "collection/season/AlbumMemory.h"
 #include "collection/season/CollectionAnalytics.h"
 #include "collection/season/CollectionService.h"
+#include "foundation/logging/LogManager.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -22,6 +23,9 @@ int CollectionTradeService::GetRemainingTradeLimit() {
   const int all = Season().DailyCardSendLimit(), left = Season().RemainingCardSendLimit();
   if (left == all || !Season().CanSendCard() || TimeService::Instance().CurrentTimeInSeconds() < GetTradeResetTime())
     return left;
+  LogManager::LogInfo(LogTag::Collection,
+                      "Collection trade limit has been reset due to daily reset. Current time: {0} / Reset time: {1}",
+                      TimeService::Instance().CurrentTimeInSeconds(), GetTradeResetTime());
   Season().Change([&](CollectionMetaEntity& meta) { meta.RemainingCardSendLimit = all; });
   return all;
 }
