@@ -51,6 +51,12 @@ enum class BillingResult {
   PurchasePending
 };
 
+constexpr const char* NameOf(BillingResult result) {
+  constexpr const char* names[] = {
+      "None", "", "Success", "MoneyNotTaken", "Canceled", "TechnicalProblem", "PurchaseInProgress", "PurchasePending"};
+  return names[int(result) + 1];
+}
+
 struct PurchaseResult {
   game::BillingResult BillingResult = game::BillingResult::None;
   bool IncludesEgo = false;  // what was bought also pays for going on in a lost level

@@ -107,7 +107,9 @@ Routine AssetDownloadOperation::FetchChecksum() {
   co_await call.End();
   if (call.Result().IsGood()) _serverChecksum = call.Result().Header("x-amz-meta-tarvo-md5");
   std::erase(_serverChecksum, '"');
-  if (_serverChecksum.empty()) LogManager::LogError(Tag, "Can't get checksum from header for uri {}", _address);
+  if (_serverChecksum.empty())
+    LogManager::LogError(Tag, "Can't get checksum from header for uri {}: {} {}", _address, call.Result().Status,
+                         call.Result().Error);
 }
 
 WebRequest AssetDownloadOperation::NextPart() const {
@@ -148,8 +150,9 @@ Routine AssetDownloadOperation::Promote(StepwiseResult<End> result) {
   } else if (outcome->IsRight) {
     LogManager::ReportError(Tag, "Failed to promote downloaded bundle to cache. InternalId: {}", _bundle.InternalId);
   } else {
-    LogManager::ReportError(Tag, "Checksum verification failed. Checksum: {}. Remote Checksum: {}. InternalId: {}",
-                            outcome->Checksum, _serverChecksum, _bundle.InternalId);
+    LogManager::ReportError(
+        Tag, "Checksum verification failed. Checksum: {}. Remote Checksum: {}. In the catalogue: {}. InternalId: {}",
+        outcome->Checksum, _serverChecksum, _bundle.Hash, _bundle.InternalId);
   }
 }
 

@@ -79,7 +79,8 @@ Pity DrawPityCard(Draw& draw, const CollectionFeatureData::Slot& slot, Collectio
   const bool isTriggered = ratio > 0 && Random::Instance().Int(1, 101) <= ratio;
   isTriggered ? draw.BestMissing() : draw.OfSlot(slot);
   if (isTriggered || draw.HasNewCard()) meta.PityPackCounter = 0;
-  LogManager::LogInfo(LogTag::Collection, "Pity counter {} to {}", meta.PityPackCounter ? "increased" : "reset",
+  LogManager::LogInfo(LogTag::Collection, "{} {}",
+                      meta.PityPackCounter ? "Pity counter increased to" : "Pity counter reset to",
                       meta.PityPackCounter);
   return {isTriggered, ratio == 100};
 }

@@ -150,8 +150,11 @@ void BillingAPIService::Tell(const std::string& productId, BillingResult result)
       ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope))
     PurchaseClaimOperationsService::EndOrder(productId, isCancelled);
   const auto found = _started.find(productId);
-  if (found == _started.end())
-    return LogManager::LogWarning(LogTag::Purchase, "There is no action for productId: {}", productId);
+  if (found == _started.end()) {
+    if (result != BillingResult::None)
+      LogManager::LogWarning(LogTag::Purchase, "There is no action for productId: {}", productId);
+    return;
+  }
   const auto onCompleted = found->second.OnCompleted;
   _started.erase(found);
   onCompleted(result);

@@ -86,11 +86,6 @@ struct RivetPassPackage : ShopPackageBase {
 }  // namespace game
 
 template <>
-struct engine::EnumNames<game::BillingResult> {
-  static constexpr std::string_view Names[] = {
-      "", "Success", "MoneyNotTaken", "Canceled", "TechnicalProblem", "PurchaseInProgress", "PurchasePending"};
-};
-template <>
 struct engine::EnumNames<game::ShopTrigger> {
   static constexpr std::string_view Names[] = {"Shop",
                                                "RefillPrelevel",

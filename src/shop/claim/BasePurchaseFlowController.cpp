@@ -99,8 +99,7 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
     co_await Answered(result);
   }
-  LogManager::LogInfo(LogTag::Purchase, "Result: {0} - Product ID: {1}", EnumText(result.Result()),
-                      Package().ProductId);
+  LogManager::LogInfo(LogTag::Purchase, "Result: {0} - Product ID: {1}", NameOf(result.Result()), Package().ProductId);
   ShopLoadingView::Hide();
   const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;
   if (result.Result() != BillingResult::None) co_await ShowResult(result.Result(), present);

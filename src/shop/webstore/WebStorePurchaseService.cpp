@@ -256,7 +256,8 @@ BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::s
        .Web = WebPurchaseData{order.BonusCoins, !InventoryUserTypeHelper::Instance().UserWebPurchased(),
                               std::to_string(order.ProviderOrderId), order.Goods}});
   if (!isStored) return BillingResult::TechnicalProblem;
-  LogManager::LogInfo(LogTag::WebPurchase, "Web store {0}purchase applied for {1}.", isAwaited ? "" : "non-consumed ",
+  LogManager::LogInfo(LogTag::WebPurchase, "{0} for {1}.",
+                      isAwaited ? "Web store purchase applied" : "Web store non-consumed purchase applied",
                       order.ProductId);
   if (*isStored) {
     WebOrders::Drop(order.TransactionId);
@@ -291,7 +292,7 @@ void WebStorePurchaseService::Tell(BillingResult result, const std::string& erro
   const Session session = *std::exchange(_session, {});
   if (result != BillingResult::Success)
     LogManager::LogInfo(LogTag::WebPurchase, "Web store purchase for {0} ended with {1}: {2}", session.Order.ProductId,
-                        EnumText(result), error);
+                        NameOf(result), error);
   if (result != BillingResult::Success && result != BillingResult::None)
     ReportFailure(session.Order,
                   {.Result = result, .Reason = session.Reason, .From = session.From, .ErrorCode = error});

@@ -38,6 +38,7 @@ CardRequestService::CardRequestService() {
   auto& season = CollectionService::Instance();
   _heard.push_back(GameSocketService::Instance().OnHelpCardRequestNotificationReceive.Subscribe(
       {this, [this](const socketpb::SendCardNotification& news) {
+    LogManager::LogInfo(LogTag::Socket, "Card request help notification arrived!");
     TryRemoveCardRequest(news.requesteruserid());
     if (news.requesteruserid() != UserService::Instance().UserId()) return;
     if (auto* received = CollectionCardReceiveService::Find()) received->TryGetReceivedCards();
@@ -78,7 +79,10 @@ void CardRequestService::TryRemoveCardRequest(int64_t userId) {
   const auto found = _requests.find(userId);
   if (found == _requests.end()) return;
   const auto request = _requests.extract(found).mapped().lock();
-  if (request) request->DestroyData();
+  if (request) {
+    LogManager::LogInfo(LogTag::Collection, "Removing card request entry for user with id {0}.", userId);
+    request->DestroyData();
+  }
   UpdateMark();
 }
 int CardRequestService::GetAvailableToHelpCardRequestCount() const {

@@ -23,6 +23,7 @@ static void UpdateMark() {
 LifeRequestService::LifeRequestService() {
   _helped = GameSocketService::Instance().OnHelpLifeRequestNotificationReceive.Subscribe(
       {this, [this](const socketpb::HelpLifeRequestNotification& news) {
+    LogManager::LogInfo(LogTag::Socket, "Life request help notification arrived!");
     AddHelperToRequest(news.targetuserid(), news.helperuserid());
     if (news.targetuserid() == UserService::Instance().UserId()) ConsumeInbox();
   }});
@@ -51,6 +52,7 @@ void LifeRequestService::TryRemoveLifeRequest(int64_t userId) {
   const auto request = Find(userId);
   _requests.erase(userId);
   if (!request) return;
+  LogManager::LogInfo(LogTag::Social, "Removing life request entry for user with id {0}.", userId);
   request->DestroyData();
   UpdateMark();
 }

@@ -41,7 +41,9 @@ std::string NameOf(int64_t userId, const ServerJson& name) {
 // When the player himself leaves or is kicked, the chat shows nothing, because the page replaces it.
 bool IsOwnEnd(int64_t userId, bool receivedNow, SocialService::LeaveReason reason) {
   if (!receivedNow || userId != UserService::Instance().UserId()) return false;
-  LogManager::LogInfo(LogTag::Social, "Received team leave message for current user!");
+  LogManager::LogInfo(LogTag::Social, "{}",
+                      reason == SocialService::LeaveReason::Kick ? "Received team kick message for current user!"
+                                                                 : "Received team leave message for current user!");
   SocialService::Instance().TriggerTeamLeaveActions(reason);
   SocialService::Instance().UpdateSocialPageView(true);
   return true;

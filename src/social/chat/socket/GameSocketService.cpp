@@ -99,7 +99,6 @@ void GameSocketService::ResolveServerNotification(int type, const std::string& d
   const auto raise = [&]<class Notification>(const Event<const Notification&>& event) {
     const auto notification = ParseMessage<Notification>(data);
     if (!notification) return LogManager::LogWarning(LogTag::Socket, "A notification cannot be read: {0}", type);
-    LogManager::LogInfo(LogTag::Socket, "{} arrived!", Notification::descriptor()->name());
     event(*notification);
   };
   switch (type) {
