@@ -10,6 +10,7 @@
 #include "player/TimeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 #include "ui/dialogs/system/AcceptDialog.h"
@@ -154,12 +155,24 @@ TEST(StartTest, WhoWakesTheGameAtHomeFindsTodaysGame) {
   EXPECT_EQ(startsAfterSleep(61), 1);
 
   LockHold hold;
+  std::optional<FullDisk> full;
+  const auto winStar = [] { InventoryService::Instance().AddItemAmount(InventoryType::Star, 1); };
   const struct {
     const char* Name;
     std::function<void()> Begin, End;
   } waits[] = {{"a dialog", [&] { game.PressBack(); }, [&] { game.PressBack(); }},
                {"a purchase", [&] { hold = Scenes::Instance().ActiveInput()->HoldInput(); }, [&] { hold.Release(); }},
-               {"an ad", [&] { hold = Scenes::Instance().Cover(); }, [&] { hold.Release(); }}};
+               {"an ad", [&] { hold = Scenes::Instance().Cover(); }, [&] { hold.Release(); }},
+               {"a full disk, which would make it forget", [&] {
+    full.emplace();
+    game.ExpectError("was not written");
+    winStar();
+    game.Run(1);
+    CloseNoSpaceLeft(game);
+  }, [&] {
+    full.reset();
+    winStar();
+  }}};
   for (const auto& wait : waits) {
     SCOPED_TRACE(wait.Name);
     game.RunUntilSceneIsOpen();

@@ -35,6 +35,7 @@
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InboxService.h"
+#include "player/InventorySync.h"
 #include "player/TimeService.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/offers/SingleOfferService.h"
@@ -126,10 +127,10 @@ constexpr HomeService HomeServices[] = {
 bool IsFree() {
   const auto& scenes = Scenes::Instance();
   return !scenes.SceneChangeInProgress() && !scenes.IsCovered() && !scenes.ActiveInput()->IsInputLocked() &&
-         !DialogService::Instance().IsAnyActiveDialog();
+         !DialogService::Instance().IsAnyActiveDialog() && InventorySync::ArePrizesStored();
 }
 // Begins the game anew at once, or when the player has finished what he is doing: a dialog that closes may lead to the
-// next one within a second.
+// next one within a second. With a full disk it waits for room, because it would forget what is only in memory.
 Routine RestartWhenFree() {
   constexpr float pause = 1;
   for (float freeTime = pause; !IsFree() || freeTime < pause; co_await NextFrame())
