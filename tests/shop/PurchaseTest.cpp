@@ -218,6 +218,32 @@ TEST(Purchase, TwoOrdersOfOneProductBringBoth) {
   EXPECT_EQ(Coins(), before + 1000);
 }
 
+// He gives up before the store has heard of his order, or another scene opens.
+TEST(Purchase, WhatTheStoreWasNeverAskedForIsNoOrder) {
+  const auto giveUp = [] { BillingAPIService::Instance().GiveUp(FlashOffer(0)->ProductId); };
+  const auto leave = [] { ScopeManager::Instance().OnScopeDestroyed(ServiceScopeType::MainSceneScope); };
+  for (const std::function<void()>& end : std::initializer_list<std::function<void()>>{giveUp, leave}) {
+    HeadlessGame game({.Level = 24});
+    const int before = Coins();
+    const auto order = [&](int coins) {
+      Store::Instance().Answered("NativeCallQueryInventoryResult", Store::Encode({"True"}));  // it has no products yet
+      Start(FlashOffer(coins));
+    };
+    order(900);
+    end();
+    game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
+    Store::Instance().Next({.Says = Outcome::Pending});
+    order(100);
+    CloseDialogs(game);
+    order(900);
+    end();
+    game.Run(3);
+    Scenes::Instance().OpenMainScene();
+    game.Run(8);
+    EXPECT_EQ(Coins(), before + 100);
+  }
+}
+
 // Stores report a time-out as a refusal, and sell the product all the same.
 TEST(Purchase, WhatTheStoreRefusesAndDeliversLaterBringsWhatWasOrdered) {
   HeadlessGame game({.Level = 24});

@@ -378,10 +378,14 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   EXPECT_TRUE(server.Said<pb::SetPassStateMessage>(pb::SET_PASS_STATE_MSG).passactivated());
 }
 
-// The store is slow. He waits, or gives up as soon as he can.
-class PassInALostLevel : public testing::TestWithParam<bool> {};
-INSTANTIATE_TEST_SUITE_P(SeasonPass, PassInALostLevel, testing::Bool(),
-                         [](const auto& info) { return info.param ? "GivesUp" : "Waits"; });
+// The store is slow. He waits, or gives up as soon as he can, and may begin another purchase before the pass comes.
+enum class Meanwhile { Waits, GivesUp, AsksForThePriceAgain, BuysCoins };
+constexpr const char* MeanwhileNames[] = {"Waits", "GivesUp", "AsksForThePriceAgain", "BuysCoins"};
+class PassInALostLevel : public testing::TestWithParam<Meanwhile> {};
+INSTANTIATE_TEST_SUITE_P(SeasonPass, PassInALostLevel,
+                         testing::Values(Meanwhile::Waits, Meanwhile::GivesUp, Meanwhile::AsksForThePriceAgain,
+                                         Meanwhile::BuysCoins),
+                         [](const auto& info) { return MeanwhileNames[size_t(info.param)]; });
 TEST_P(PassInALostLevel, LetsHimGoOnWithThatLevel) {
   HeadlessGame game({.Level = 40});
   PassEvent().Arrive();
@@ -391,23 +395,30 @@ TEST_P(PassInALostLevel, LetsHimGoOnWithThatLevel) {
   bool goesOn = false;
   GameplayUIService::Instance().ShowEgoTimeDialog({&game.Root(), [&] { goesOn = true; }}, {});
   game.Run(2);
-  const int before = Coins();
+  const auto askForPass = [&] {
+    game.Tap(*HeadlessGame::TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
+  };
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
   Store::Instance().Next({.Seconds = 50});
-  game.Tap(*HeadlessGame::TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
+  askForPass();
   game.TapInDialog("Content/Buy");
   game.Run(46);
-  if (GetParam()) {
-    TapWayOut(game);
-    EXPECT_FALSE(goesOn);
-    game.Run(6);
-  } else {
-    game.Run(6);
-    game.TapInDialog("Content/Buttons/Continue");
+  if (GetParam() != Meanwhile::Waits) TapWayOut(game);
+  game.Run(0.5);
+  EXPECT_FALSE(goesOn);
+  if (GetParam() == Meanwhile::AsksForThePriceAgain) askForPass();
+  if (GetParam() == Meanwhile::BuysCoins) {
+    game.TapInDialog("Content/Buy/Button");
+    game.TapInDialog("Content/List/Rows/ShopBundle(Pooled)/Buy");
   }
+  game.Run(6);
+  if (GetParam() == Meanwhile::Waits) game.TapInDialog("Content/Buttons/Continue");
+  if (GetParam() == Meanwhile::AsksForThePriceAgain) game.PressBack();
+  if (GetParam() == Meanwhile::BuysCoins) game.TapInDialog("Content/Continue");
   game.Run(1);
   EXPECT_TRUE(Season().IsPremium());
   EXPECT_TRUE(goesOn);
-  EXPECT_EQ(Coins(), before);
+  EXPECT_EQ(Coins(), GetParam() == Meanwhile::BuysCoins ? 200 : 0);
 }
 
 // Neither he nor the store must wait for a server that does not answer.

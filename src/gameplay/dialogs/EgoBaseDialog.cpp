@@ -73,12 +73,12 @@ void EgoBaseDialog::ShowOffers() {
                          fmt::format("{}{}", isTime ? "TimeEGO" : "SpaceEGO", bought + 1),
                          isTime ? offers.GetTimeOfferCost() : offers.GetSpaceOfferCost(),
                          {this, onPurchase}});
-  // The season pass pays for going on, also if it arrives after the player has given up waiting for it.
   if (PremiumPass::IsActive()) return;
-  _passChanged = PremiumPass::Instance().Changed.Subscribe({this, [this] {
-    if (PremiumPass::IsActive() && !BasePurchaseFlowController::IsRunning())
-      OnShopPurchase({BillingResult::Success, true});
-  }});
+  _passChanged = PremiumPass::Instance().Changed.Subscribe({this, [this] { _isPassNew = PremiumPass::IsActive(); }});
+}
+// The player may have given up waiting for the season pass, and may be buying something else when it comes.
+void EgoBaseDialog::Update() {
+  if (_isPassNew && !BasePurchaseFlowController::IsRunning()) OnShopPurchase({});
 }
 
 bool EgoBaseDialog::IsFree() const {
@@ -125,9 +125,10 @@ void EgoBaseDialog::BuyEgoOffer() {
 }
 void EgoBaseDialog::OnShopPurchase(const PurchaseResult& result) {
   const int lightningBoosters = GetLightningBoosters();
-  if (result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
+  if (_isPassNew || result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
+  _isPassNew = false;
   const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();
   LevelService::Instance().CreateBoosters(lightningBoosters, 0);

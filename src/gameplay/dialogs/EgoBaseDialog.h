@@ -25,6 +25,7 @@ class EgoBaseDialog : public PayingDialog {
   void Initialize(Callback<> onSuccess, Callback<> onFailure);
   // The same as the close button.
   bool CloseByBackButton() override;
+  void Update() override;
 
   // Called by the offer's animation when the time on it is to grow.
   virtual void IncreaseTime() {}
@@ -68,6 +69,7 @@ class EgoBaseDialog : public PayingDialog {
   Ref<AutoScrollCenterAttractScrollableArea> _offers;  // purchases that are shown below the offer
   Callback<> _onSuccess, _onFailure;
   Subscription _screenChanged, _passChanged;
+  bool _isPassNew = false;  // the season pass has come while the offer was open, and pays for it
   std::unique_ptr<WarningFlow> _egoWarningFlow;
   FIELDS(PayingDialog, _buyButton, _freeButton, _closeButton, _buyContainer, _freeContainer, _contentContainer,
          _costText, _boosterCountText, _doubleLineText, _doubleLineObject, _offers)

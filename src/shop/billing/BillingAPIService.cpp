@@ -63,7 +63,7 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
     // Answers that the game server still owes are lost in a restart.
     if (scope == ServiceScopeType::ApplicationScope) _judged.clear();
-    for (const auto& [product, started] : std::exchange(_started, {})) started.OnCompleted(BillingResult::None);
+    while (!_started.empty()) GiveUp(std::string(_started.begin()->first));
   }}));
   // A desktop's store asks the game for the prices.
   Store::Instance().SetPrices([](const std::string& id) { return ShopDataService::GetDefaultPrice(id); });
@@ -135,21 +135,27 @@ void BillingAPIService::StartPurchase(const std::string& productId, const std::s
 }
 Routine BillingAPIService::AskStore(std::string productId) {
   co_await WaitUntilReady();
+  // He may have given up meanwhile, and ordered it once more.
+  const auto started = _started.find(productId);
+  if (started == _started.end() || started->second.IsAsked) co_return;
   if (!_isReady) {
     LogManager::LogWarning(LogTag::Purchase, "Purchase failed: {}", productId);
     co_return Tell(productId, BillingResult::MoneyNotTaken);
   }
-  if (!_started.contains(productId)) co_return;
+  started->second.IsAsked = true;
   LogManager::LogInfo(LogTag::Purchase, "Purchase {} will be requested from facade", productId);
   _proxy.StartPurchase(productId, "morvik_" + AnalyticsCommonDataService::Instance().DeviceId().value_or(""));
 }
 void BillingAPIService::Tell(const std::string& productId, BillingResult result) {
-  // Also if nobody waits any more.
-  const bool isCancelled = result == BillingResult::Canceled;
-  if ((isCancelled || result == BillingResult::MoneyNotTaken) &&
-      ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope))
-    PurchaseClaimOperationsService::EndOrder(productId, isCancelled);
   const auto found = _started.find(productId);
+  const bool isRefused = result == BillingResult::MoneyNotTaken;
+  // The store sells nothing that it was never asked for.
+  const bool isUnasked = found != _started.end() && !found->second.IsAsked;
+  const bool isCancelled =
+      result == BillingResult::Canceled || (isUnasked && (isRefused || result == BillingResult::None));
+  // Also if nobody waits any more.
+  if ((isCancelled || isRefused) && ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope))
+    PurchaseClaimOperationsService::EndOrder(productId, isCancelled);
   if (found == _started.end()) {
     if (result != BillingResult::None)
       LogManager::LogWarning(LogTag::Purchase, "There is no action for productId: {}", productId);

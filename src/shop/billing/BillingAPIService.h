@@ -67,6 +67,7 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   struct Started {
     std::string Reason, From;
     Callback<BillingResult> OnCompleted;
+    bool IsAsked = false;  // the store has heard of it
   };
   std::map<std::string, Started> _started;  // by product
   std::set<std::string> _delivered;         // products delivered since the store last reported a failure for them
