@@ -13,7 +13,6 @@ void GetReceivedCardsCommand::OnReply(const Answer& answer) {
                      .CardId = card.cardid(),
                      .SenderNickname = ForeignText::Shown(card.sendernickname(), ForeignText::Name),
                      .SenderProfile = {card.senderavatarid(), card.senderframeid(), card.senderbadgeid()}});
-  if (cards.empty()) LogManager::LogInfo(LogTag::Collection, "No received cards to process.");
   _onSuccess(cards);
 }
 
