@@ -12,6 +12,7 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/ResetUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/PlayerChange.h"
@@ -133,11 +134,20 @@ void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
   }
   if (result.Status == RestrictedCountry) {
     LogManager::LogError(LogTag::Backend, "Restricted country detected, will show restriction popup!");
-    return ServerNews::Instance().CountryRestricted();
+    ServerNews::Instance().CountryRestricted();
+    ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, FailWhenOffered(shared_from_this()));
+    return;
   }
   if (result.IsGood()) return ProcessHTTPResponse(result);
   LogManager::LogError(LogTag::Backend, "Command response failed! {}", Described(result));
   RequestRefused(IsRefusal(result.Status));
+}
+
+// While the player can do nothing, no command ends. When he is back, features must not wait for an answer any longer. A
+// login fails at once, because only the next one can bring him back.
+Routine BackendCommandHandler::FailWhenOffered(std::shared_ptr<BackendCommandHandler> handler) {
+  while (handler->_userId != 0 && KeyPrefsUtils::IsCountryRestricted()) co_await NextFrame();
+  handler->FailCommands(Cancelled);
 }
 
 void BackendCommandHandler::RequestRefused(bool mayBeOurFault) {

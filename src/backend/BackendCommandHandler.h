@@ -25,6 +25,7 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   std::string WriteRequest();
   void OnRequestFinished(const WebResult& result);
   void ProcessHTTPResponse(const WebResult& result);
+  static Routine FailWhenOffered(std::shared_ptr<BackendCommandHandler> handler);
   void RequestRefused(bool mayBeOurFault);
 
   void SuccessCommands(const pb::Response& response);

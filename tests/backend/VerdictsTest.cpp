@@ -52,6 +52,15 @@ TEST_F(VerdictsTest, InSomeCountriesTheGameIsNotOffered) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "and plays on";
 }
 
+TEST(Verdicts, ANewcomerToo) {
+  GameServer server;
+  server.Next({.Status = 451});
+  HeadlessGame game({.Level = 12, .Files = server.Settings(), .ExpectedErrors = {"Restricted country detected"}});
+  game.Run(65);
+  EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
+  EXPECT_FALSE(DialogService::Instance().IsDialogWithTypeActive<CountryRestrictionDialog>());
+}
+
 TEST_F(VerdictsTest, ADeletedPlayerIsForgotten) {
   const auto folder = Engine::Instance().Options().Data;
   EXPECT_TRUE(std::filesystem::exists(folder / "gd.lvl"));

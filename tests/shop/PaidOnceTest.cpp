@@ -5,6 +5,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
@@ -131,6 +132,13 @@ INSTANTIATE_TEST_SUITE_P(
     Shop, PaidOnce,
     testing::Values(Mishap{"AnswerLost",
                            [](GameServer& server) { server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG); }},
+                    Mishap{"Abroad",  // where the game is not offered
+                           [](GameServer& server) { server.Next({.Status = 451}, 1, pb::VALIDATE_PAYMENT_MSG); },
+                           [](HeadlessGame& game) {
+                             game.ExpectError("Restricted country detected");
+                             game.Run(5);
+                             GameBackendService::Instance().Ping();
+                           }},
                     Mishap{"DeliveredTwice", [](GameServer&) { Store::Instance().Next({.Deliveries = 2}); }},
                     Mishap{"PaidLater", [](GameServer&) { Store::Instance().Next({.Says = Store::Outcome::Pending}); }},
                     Mishap{"SceneClosed", [](GameServer&) { Store::Instance().Next({.Seconds = 3}); },
