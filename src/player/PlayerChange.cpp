@@ -55,6 +55,9 @@ bool PlayerChange::HasAccount() {
   using enum SocialAccountType;
   return std::ranges::any_of(std::array{Facebook, Apple, Google}, UserService::IsLoggedInTo);
 }
+bool PlayerChange::IsFormerGuest(int64_t userId) {
+  return userId == game::Guest() && userId != GeneralDao::Instance().CurrentUserId();
+}
 
 void PlayerChange::SignIn(int64_t userId, SocialAccountType account) {
   const int64_t current = GeneralDao::Instance().CurrentUserId();

@@ -22,6 +22,8 @@ struct PlayerChange {
 
   // Whether the player has signed in. Others are guests, whom the server knows by their device alone.
   static bool HasAccount();
+  // Whether he has played here without an account until another player has signed in.
+  static bool IsFormerGuest(int64_t userId);
 
   static void SignIn(int64_t userId, SocialAccountType account);
   static void SignOut();

@@ -13,6 +13,7 @@
 #include <messageTypes.pb.h>
 
 #include "database/DatabaseHelperService.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/InventoryService.h"
@@ -48,7 +49,8 @@ class Story {
  private:
   Story() {
     Start(24);
-    for (int i = 0; i < 2; ++i) {  // from now on the phone knows both
+    UserPropertiesDao::Instance().GoogleId.Set("ada");  // a guest would take his orders along
+    for (int i = 0; i < 2; ++i) {                       // from now on the phone knows both
       _before[Player()] = Coins();
       Do('S');
     }

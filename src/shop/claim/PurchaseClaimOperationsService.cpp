@@ -15,6 +15,7 @@
 #include "levels/dynamic/DynamicLevelService.h"
 #include "player/InboxService.h"
 #include "player/InventoryUserTypeHelper.h"
+#include "player/PlayerChange.h"
 #include "player/RewardUtils.h"
 #include "player/ServerClaim.h"
 #include "player/TimeService.h"
@@ -65,6 +66,22 @@ std::string OrdersKey(const std::string& productId) {
 }
 std::string OrdersOf(const std::string& productId) {
   return UserPropertiesDao::Instance().GetValue<std::string>(OrdersKey(productId));
+}
+// Takes the latest of them off.
+std::string TakeOrder(UserPropertiesDao& player, const std::string& productId) {
+  const auto orders = player.GetValue<std::string>(OrdersKey(productId));
+  const size_t end = std::min(orders.find('\n'), orders.size() - 1) + 1;  // 0 if there is none
+  player.SetValue(OrdersKey(productId), orders.substr(end));
+  return orders.substr(0, end);
+}
+// Whoever was a guest when he ordered, and has signed in since, hardly plays as that guest again. True if the present
+// player has taken the order over.
+bool TakeOver(const std::string& buyer, const std::string& productId) {
+  const int64_t guest = ParseNumber<int64_t>(buyer).value_or(0);
+  return !IsGone(buyer) && PlayerChange::IsFormerGuest(guest) &&
+         DatabaseHelperService::Instance().ChangeProperties(guest, [&](UserPropertiesDao& his) {
+    UserPropertiesDao::Instance().SetValue(OrdersKey(productId), TakeOrder(his, productId) + OrdersOf(productId));
+  });
 }
 PurchaseGoods ToGoods(const std::string& text) {
   const auto json = ServerJson::Parse(text);
@@ -142,9 +159,7 @@ void PurchaseClaimOperationsService::EndOrder(const std::string& productId, bool
   DatabaseHelperService::SecureUserDatabase();
 }
 void PurchaseClaimOperationsService::DropOrder(const std::string& productId) {
-  const std::string orders = OrdersOf(productId);
-  const size_t end = orders.find('\n');
-  UserPropertiesDao::Instance().SetValue(OrdersKey(productId), end == orders.npos ? "" : orders.substr(end + 1));
+  TakeOrder(UserPropertiesDao::Instance(), productId);
 }
 void PurchaseClaimOperationsService::PostponeOrder(const std::string& productId) {
   std::string orders = OrdersOf(productId);
@@ -172,7 +187,7 @@ auto PurchaseClaimOperationsService::Receive(const std::string& transactionId, c
   const auto known = PlayerOf(transactionId);
   if (known().empty()) {
     const std::string buyer = TakeBuyer(productId);
-    known.Set(isAwaited ? player : buyer);
+    known.Set(isAwaited || TakeOver(buyer, productId) ? player : buyer);
   }
   if (IsGone(known())) known.Set(player);
   if (known() != player) {

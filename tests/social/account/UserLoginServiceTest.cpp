@@ -10,12 +10,14 @@
 #include "engine/core/Base64.h"
 #include "engine/device/Device.h"
 #include "engine/device/SignInKit.h"
+#include "engine/device/Store.h"
 #include "engine/drawing/Texture.h"
 #include "engine/files/Preferences.h"
 #include "engine/web/WebClient.h"
 #include "player/InventoryService.h"
 #include "player/PlayerChange.h"
 #include "player/UserService.h"
+#include "shop/claim/BasePurchaseFlowController.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
@@ -132,6 +134,24 @@ TEST(UserLoginStories, ProgressFollowsTheAccountAndTheGuestComesBack) {
   }
   EXPECT_THAT(log, Not(HasSubstr("secret")));
   EXPECT_THAT(log, Not(HasSubstr("code=")));
+}
+
+TEST(UserLoginStories, AGuestTakesAlongWhatHePaysLater) {
+  Accounts server;
+  server.Give(2002, 12, 500);
+  const FreshFolder data;
+  Phone game(server, data);
+  game.RunUntil([] { return UserService::Instance().UserId() != 0; });
+  const auto offer = std::make_shared<OfferPackage>();
+  offer->Type = ShopPackageType::FlashOffer;
+  offer->ProductId = "net.tarvogames.morvik.flashdeal_5";
+  offer->Coins = 900;
+  Store::Instance().Next({.Says = Store::Outcome::Pending});
+  BasePurchaseFlowController::Start({offer, ShopType::ShopPage, ShopTrigger::Shop});
+  game.Run(3);
+  SignInBen(server);
+  ScopeManager::Instance().WaitAndRestart();
+  game.WaitFor("2002: level 12, 1400 coins");
 }
 
 // Answers may get lost during a sign-in, and the game may end in between. Afterwards the player is either who he was,
