@@ -171,6 +171,7 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   LiveWithoutConsents();
   game.Run(3);
+  UserPropertiesDao::Instance().GoogleId.Set("ada");  // a guest would take his order along
   const auto playAs = [&](int64_t player) {
     ScopeManager::Instance().WaitAndRestart();
     game.RunUntil([&] { return UserService::Instance().UserId() == player; });
