@@ -56,6 +56,7 @@ void BackendCommandHandler::SendRequest() {
     LogManager::LogError(LogTag::Backend, "Exception on preparing request no:{0}. message: {1}, commands: {2}",
                          _requestNo, CaughtText(), GetCommandNames());
     BackendService::Instance().ReplyReceived(*this);
+    BackendService::Instance().AskApart(_commandGroup);
     return FailCommands(HttpAborted);
   }
   if (_commandGroup.Commands.empty()) return BackendService::Instance().ReplyReceived(*this);
@@ -81,19 +82,22 @@ std::string BackendCommandHandler::WriteRequest() {
   request.set_syncid(player.SyncId());
   request.set_deviceid(player.DeviceId());
   // A stored command that cannot be written is left out, so that it does not block all others.
-  std::erase_if(_commandGroup.Commands, [&](const auto& command) {
+  CommandList& commands = _commandGroup.Commands;
+  for (auto next = commands.begin(); next != commands.end();) {
+    const auto command = *next;
     command->Id = request.messages_size() + 1;
     try {
       auto message = command->CreateBackendGenericMessage();
       request.add_messages()->Swap(&message);
-      return false;
+      ++next;
+      continue;
     } catch (...) {
       if (!command->UniqueId) throw;
       LogCaught("stored command");
     }
+    next = commands.erase(next);
     command->Fail(HttpAborted);
-    return true;
-  });
+  }
   return request.SerializeAsString();
 }
 
@@ -152,7 +156,10 @@ Routine BackendCommandHandler::FailWhenOffered(std::shared_ptr<BackendCommandHan
 
 void BackendCommandHandler::RequestRefused(bool mayBeOurFault) {
   // This comes first, because some commands are sent again as soon as they fail.
-  if (mayBeOurFault) PriorityCommandService::Instance().OnRequestRefused(_commandGroup.Commands);
+  if (mayBeOurFault) {
+    PriorityCommandService::Instance().OnRequestRefused(_commandGroup.Commands);
+    BackendService::Instance().AskApart(_commandGroup);
+  }
   FailCommands(UnsuccessfulReplyError);
 }
 
@@ -192,7 +199,7 @@ void BackendCommandHandler::SuccessCommands(const pb::Response& response) {
   }
   // The ping beside a full sync may ask for another one, which has to tell what this one brings.
   LockHold waiting;
-  if (SyncFullCommand::IsIn(_commandGroup)) waiting = BackendService::Instance().HoldNewGroups();
+  if (SyncFullCommand::IsIn(_commandGroup)) waiting = BackendService::Instance().HoldQueue();
   for (size_t i = 0; i < _commandGroup.Commands.size(); ++i) SuccessCommand(response, i);
   TellStoredCommands();
 }
@@ -202,6 +209,7 @@ void BackendCommandHandler::TellStoredCommands() const {
 
 Routine BackendCommandHandler::SuccessCommandsAsync(std::shared_ptr<BackendCommandHandler> handler,
                                                     pb::Response response) {
+  const LockHold waiting = BackendService::Instance().HoldQueue();  // nothing overtakes an answer that has yet to act
   const CommandGroup& group = handler->_commandGroup;
   double last = Clock::Instance().RealTime();
   for (size_t i = 0; i < group.Commands.size(); ++i) {

@@ -2,6 +2,7 @@
 
 #include "backend/BackendCommandHandler.h"
 #include "backend/Command.h"
+#include "backend/PriorityCommand.h"
 #include "backend/PriorityCommandService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/core/Clock.h"
@@ -16,6 +17,15 @@ struct BackendSettings : Record {
   std::string Address;
   FIELDS(Record, Address)
 };
+
+bool IsQuestion(const std::shared_ptr<Command>& command) {
+  // A stored command changes something, whatever its name says.
+  return pb::MessageTypes_Name(command->MessageType()).starts_with("GET_") &&
+         !dynamic_cast<const PriorityCommand*>(command.get());
+}
+bool MayTravelWithOthers(const CommandGroup& group) {
+  return !group.IsAskedApart && std::ranges::all_of(group.Commands, IsQuestion);
+}
 }  // namespace
 COMPONENT(BackendService);
 
@@ -26,7 +36,7 @@ std::string BackendService::BaseUri() {
 }
 
 void BackendService::AddToSendQueue(CommandGroup group) {
-  if (_currentRequestHandler || _newGroups.IsLocked() || !_commandGroups.empty())
+  if (_currentRequestHandler || _queueLock.IsLocked() || !_commandGroups.empty())
     return _commandGroups.push_back(std::move(group));
   PerformSend(std::move(group));
 }
@@ -39,10 +49,31 @@ void BackendService::Update() {
     late->FailCommands(ReplyReason::InternalTimeout);
   }
   // A failed command may have sent another one from its callback.
-  if (_currentRequestHandler || _commandGroups.empty()) return;
-  CommandGroup next = std::move(_commandGroups.front());
-  _commandGroups.pop_front();
-  PerformSend(std::move(next));
+  if (_currentRequestHandler || _queueLock.IsLocked() || _commandGroups.empty()) return;
+  PerformSend(TakeNext());
+}
+
+// Each home screen asks a dozen questions. If they travelled one by one over a slow line, what the player does next would
+// wait behind them for minutes.
+CommandGroup BackendService::TakeNext() {
+  const auto first = _commandGroups.begin();
+  const auto end = std::max(first + 1, std::ranges::find_if_not(_commandGroups, MayTravelWithOthers));
+  std::vector<CommandGroup> groups;
+  std::move(first, end, std::back_inserter(groups));
+  _commandGroups.erase(first, end);
+  if (groups.size() == 1) return std::move(groups.front());
+  CommandGroup together{.Commands = {}, .Delays = OneEachFrame};
+  for (const CommandGroup& group : groups)
+    together.Commands.insert(together.Commands.end(), group.Commands.begin(), group.Commands.end());
+  together.Parts = std::move(groups);
+  return together;
+}
+void BackendService::AskApart(CommandGroup& failed) {
+  for (CommandGroup& group : std::exchange(failed.Parts, {}) | std::views::reverse) {
+    failed.Commands.resize(failed.Commands.size() - group.Commands.size());  // what was added stands in front of them
+    group.IsAskedApart = true;
+    _commandGroups.push_front(std::move(group));
+  }
 }
 
 void BackendService::PerformSend(CommandGroup group) {

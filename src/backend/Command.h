@@ -32,7 +32,7 @@ struct CommandRules {
 
 // One thing that the game asks of its server. Features write theirs with CommandOf (docs/backend.md), and hand them to
 // GameBackendService::Send. Each time a command is sent, either OnSuccess or Fail is called once, unless the game
-// restarts, or stops because it is not offered in the player's country.
+// restarts, asks again (BackendService::AskApart), or stops because it is not offered in the player's country.
 class Command {
  public:
   virtual ~Command() = default;

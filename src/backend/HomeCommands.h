@@ -45,6 +45,8 @@ struct FocusInCommands {
     Events,
 
     Social,
+
+    Support,
   };
   Place At;
   void (*Add)(CommandList& commands);

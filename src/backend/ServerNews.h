@@ -56,6 +56,7 @@ enum {
   GameLogic,  // IGameLogicListener::OnFullSync
   Attribution,
   Profile,
+  Chat,
   Scenes,
 };
 }  // namespace SyncOrder

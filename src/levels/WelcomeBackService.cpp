@@ -37,17 +37,23 @@ void WelcomeBackService::Initialize() {
 // The game may end after the server has noted the welcome and before the player has his gifts. SecondsToWelcome is
 // stored for that case: at the next start the server reports no absence, and the gifts are given then.
 void WelcomeBackService::SendGetWelcomeBackInfoCommand() {
-  _hasConsumedWelcomeBack = false;
+  _isSettled = false;
   const auto consume = [this] { ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Consume()); };
-  const auto answered = [this, consume](Absence absence) {
+  const auto refused = [this] {
+    SecondsToWelcome.Set(0);
+    _isSettled = true;
+  };
+  const auto answered = [this, consume, refused](Absence absence) {
     if (absence.Seconds > 0) {
       LeavePingTime.Set(absence.LeavePingTime);
       ComebackPingTime.Set(absence.ComebackPingTime);
       SecondsToWelcome.Set(absence.Seconds);
       GameBackendService::Instance().Send(std::make_shared<ConsumeWelcomeBackCommand>(
-          absence.Seconds, Callback<>{this, consume}, Callback<>{this, [] { SecondsToWelcome.Set(0); }}));
+          absence.Seconds, Callback<>{this, consume}, Callback<>{this, refused}));
     } else if (SecondsToWelcome() > 0) {
       consume();
+    } else {
+      _isSettled = true;
     }
   };
   GameBackendService::Instance().Send(std::make_shared<GetWelcomeBackInfoCommand>(Callback<Absence>{this, answered}));
@@ -77,7 +83,7 @@ Routine WelcomeBackService::Consume() {
                       SecondsToWelcome());
   if (!AbTestService::Instance().HasConsumedAbTests())
     co_await Until([] { return AbTestService::Instance().HasConsumedAbTests(); });
-  _hasConsumedWelcomeBack = true;
+  _isSettled = true;
   const int64_t secondsAway = SecondsToWelcome();
   if (secondsAway == 0) co_return;  // another task that waited for the tests has given the gifts already
   SendWelcomeBackConsumeData(secondsAway);
@@ -113,16 +119,14 @@ Routine WelcomeBackService::Consume() {
 }
 
 bool WelcomeBackService::ShouldWaitForWelcomeBackToBeConsumed() const {
-  if (_hasConsumedWelcomeBack || !NetworkUtils::IsThereConnection() || UserService::Instance().UserId() == 0)
-    return false;
+  if (_isSettled || !NetworkUtils::IsThereConnection() || UserService::Instance().UserId() == 0) return false;
   const auto away = GeneralDao::Instance().TimeSpanSinceLastLaunch();
   return !away || *away >= std::chrono::days(12);
 }
 Routine WelcomeBackService::TryWaitUntilWelcomeBackConsumedTask() {
   if (!ShouldWaitForWelcomeBackToBeConsumed()) co_return;
   const double end = Clock::Instance().GameTime() + 3;
-  co_await Until([this, end] { return _hasConsumedWelcomeBack || Clock::Instance().GameTime() > end; });
-  if (!_hasConsumedWelcomeBack)
-    LogManager::LogWarning(LogTag::WelcomeBack, "Timeout reached while waiting for WelcomeBack.");
+  co_await Until([this, end] { return _isSettled || Clock::Instance().GameTime() > end; });
+  if (!_isSettled) LogManager::LogWarning(LogTag::WelcomeBack, "Timeout reached while waiting for WelcomeBack.");
 }
 }  // namespace game

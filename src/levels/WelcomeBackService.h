@@ -18,6 +18,6 @@ class WelcomeBackService final : public ControllerInjectorBase<WelcomeBackServic
   bool ShouldWaitForWelcomeBackToBeConsumed() const;
   Routine Consume();
 
-  bool _hasConsumedWelcomeBack = false;
+  bool _isSettled = false;  // the player has been welcomed, or there is nothing to welcome him back from
 };
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
+#include "events/jetpackride/JetpackRideCommands.h"
 #include "modes/merge/MergeCommands.h"
 #include "player/InventoryService.h"
 #include "player/InventorySync.h"
@@ -75,16 +76,55 @@ TEST(BackendService, TheMostPatientCommandDecidesForItsGroup) {
   world.Server().Answer();
 }
 
-TEST(BackendService, SendsOneGroupAtATimeInTheirOrder) {
+TEST(BackendService, QuestionsThatWaitTogetherTravelTogether) {
   BackendWorld world;
-  std::string ends[4];
-  for (auto& end : ends) Send(std::make_shared<AskTeam>(end));
-  for (int sent = 1; sent <= 4; ++sent) {
-    EXPECT_EQ(world.Server().Heard.size(), size_t(sent));
-    world.Server().Answer();
-    EXPECT_EQ(ends[sent - 1], "answered ");
+  std::string ends;
+  const auto ask = [&ends] { Send(std::make_shared<AskTeam>(ends)); };
+  for (int i = 0; i < 4; ++i) ask();                     // the first one leaves at once
+  Send(std::make_shared<GetJetpackRideInfoCommand>(7));  // joins the ride
+  ask();
+  world.Server().Answer();
+  world.Frame();
+  world.Server().Answer();
+  for (const char* acted :
+       {"answered answered ", "answered answered answered ", "answered answered answered answered "}) {
+    EXPECT_EQ(ends, acted);
+    EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(Question), ElementsAre(Question, Question, Question)));
+    ask();
     world.Frame();
   }
+  EXPECT_THAT(world.Server().Heard.back(), ElementsAre(pb::GET_JETPACK_RIDE_INFO_MSG));
+  EXPECT_EQ(BackendService::Instance().GetMessageQueue().size(), 4u);
+}
+
+// Neither a stored command nor a question that cannot be written keeps the others from being asked.
+TEST(BackendService, WhatCannotBeWrittenBlocksNobody) {
+  struct Tell : StoredCommandOf<PriorityCommandType::SyncTosAcceptedTimeCommand, pb::SYNC_TOS_ACCEPTED_TIME_MSG,
+                                pb::SyncTosAcceptedTimeMessage, NoBody> {
+    std::span<const StoredField> Fields() const override { return {}; }
+    void FillLate(Request&) const override { throw std::runtime_error("no report"); }
+    void OnReply(const Answer&) override {}
+    void OnFailure(ReplyReason) override {}
+  };
+  struct Ask : CommandOf<pb::GET_TEAM_INFO_MSG, pb::GetTeamInfoMessage, NoBody> {
+    explicit Ask(std::string& ends) : Ends(ends) {}
+    void FillLate(Request&) const override { throw std::runtime_error("no question"); }
+    void OnReply(const Answer&) override {}
+    void OnFailure(ReplyReason reason) override { Ends += EnumText(reason) + " "; }
+    std::string& Ends;
+  };
+  BackendWorld world;
+  world.IgnoreErrors();
+  std::string ends;
+  Send(std::make_shared<AskTeam>(ends));
+  Device::Instance().SetNetwork(Reachability::None);
+  Send(std::make_shared<Tell>());
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  Send(std::make_shared<AskTeam>(ends));
+  Send(std::make_shared<Ask>(ends));
+  Send(std::make_shared<AskTeam>(ends));
+  for (int i = 0; i < 5; ++i, world.Frame()) world.AnswerAll();
+  EXPECT_EQ(ends, "answered answered HttpAborted answered ");
 }
 
 TEST(BackendService, SpreadsTheReactionsOfAGroup) {
@@ -101,17 +141,18 @@ TEST(BackendService, SpreadsTheReactionsOfAGroup) {
   EXPECT_EQ(ends, "answered answered answered ");
 }
 
-TEST(BackendService, KnowsItsAnswersAlsoWhenACommandTravelsAgainMeanwhile) {
+TEST(BackendService, NothingTravelsAgainWhileItsAnswerWaits) {
   BackendWorld world;
   std::string ends;
   GameBackendService::Instance().Send(
-      {std::make_shared<AskTeam>(ends), std::make_shared<SyncTosAcceptedTimeCommand>(3, 1)}, {0, 0.01f});
+      {std::make_shared<AskTeam>(ends), std::make_shared<SyncTosAcceptedTimeCommand>(3, 1)}, OneEachFrame);
   world.Server().Answer();
   Send(std::make_shared<AskTeam>(ends));
-  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(Question, Report), ElementsAre(Report, Question)));
   world.Frame();
-  EXPECT_TRUE(StoredTexts().empty()) << "the first answer was its second part, though it now leads a request";
+  EXPECT_TRUE(StoredTexts().empty());
+  world.Frame();
   world.AnswerAll();
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(Question, Report), ElementsAre(Question)));
   EXPECT_EQ(ends, "answered answered ");
 }
 
@@ -167,7 +208,8 @@ TEST(BackendService, WhoIsCancelledMayAskAgain) {
   EXPECT_EQ(world.Server().Waiting.size(), 1u);
   EXPECT_EQ(BackendService::Instance().GetMessageQueue().size(), 2u);
   world.AnswerAll();
-  EXPECT_EQ(world.Server().Heard.size(), 4u);
+  EXPECT_THAT(world.Server().Heard,
+              ElementsAre(ElementsAre(Question), ElementsAre(Question), ElementsAre(Question, Question)));
 }
 
 TEST(StoredCommands, LeadTheFirstRequestAfterAKill) {
@@ -293,6 +335,7 @@ TEST(StoredCommands, AlsoFollowAGroupWhoseReactionsAreSpread) {
   GameBackendService::Instance().Send({std::make_shared<AskTeam>(ends), std::make_shared<AskTeam>(ends)}, {0, 0.01f});
   world.AnswerAll();
   EXPECT_EQ(ends, "answered answered ");
+  world.Frame();
   world.AnswerAll();
   EXPECT_TRUE(StoredTexts().empty());
 }

@@ -113,6 +113,42 @@ TEST_P(FaultsTest, EveryCommandEndsOnceAndNoneIsLost) {
 }
 INSTANTIATE_TEST_SUITE_P(, FaultsTest, testing::ValuesIn(faults), NameOf);
 
+// If the server refuses a request for what it holds, only one of the questions in it may be bad. The stored command that
+// has led them is sent afterwards.
+TEST(QuestionsTest, OneThatTheServerCannotBearFailsAlone) {
+  const struct {
+    void (*Happens)(BackendWorld&);
+    std::string Ends;
+    bool IsAskedApart;
+  } table[] = {{HasStatus<500>, "UnsuccessfulReplyError answered ", true},
+               {HasResult<pb::RESULT_FAIL_PARSE_ERROR>, "UnsuccessfulReplyError answered ", true},
+               {HasStatus<503>, "UnsuccessfulReplyError UnsuccessfulReplyError ", false},
+               {HasResult<pb::RESULT_THROTTLE>, "UnsuccessfulReplyError UnsuccessfulReplyError ", false},
+               {NeverEnds, "InternalTimeout InternalTimeout ", false}};
+  for (const auto& [happens, expected, isAskedApart] : table) {
+    SCOPED_TRACE(expected);
+    BackendWorld world;
+    world.IgnoreErrors();
+    std::string first, ends;
+    GameBackendService::Instance().Send(std::make_shared<AskTeam>(first));
+    Device::Instance().SetNetwork(Reachability::None);
+    GameBackendService::Instance().Send(std::make_shared<SyncTosAcceptedTimeCommand>(3, 1));
+    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    for (int i = 0; i < 2; ++i) GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
+    world.Server().Answer();
+    world.Frame();
+    happens(world);
+    world.Frame();
+    if (isAskedApart) happens(world);
+    world.Frame();
+    world.AnswerAll();
+    EXPECT_EQ(ends, expected);
+    std::vector<std::vector<int>> heard{{Question}, {Report, Question, Question}};
+    if (isAskedApart) heard.insert(heard.end(), {{Question}, {Question}, {Report}});
+    EXPECT_EQ(world.Server().Heard, heard);
+  }
+}
+
 // Many faults and kills in random order.
 TEST(RandomFaults, EveryStoredCommandIsConfirmedOnce) {
   BackendWorld world;

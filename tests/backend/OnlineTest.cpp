@@ -31,8 +31,8 @@
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/support/LiveServer.h"
 #include "tests/support/Story.h"
-#include "tools/live/GameServer.h"
 #include "ui/flow/FlowTaskService.h"
 
 using namespace game;
@@ -300,6 +300,21 @@ TEST(Online, WhoIsCalledHomeFromALevelGetsOnlyTheLifeThatItHasCost) {
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster), 3);
   const auto& lessons = FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay);
   EXPECT_THAT(lessons.Tasks({.Upcoming = true}), testing::IsEmpty()) << "the first level's would come in the next one";
+}
+
+// Home asks a dozen questions when it opens.
+TEST(Online, NobodyWaitsBehindTheQuestionsOfHome) {
+  LiveServer server;
+  HeadlessGame game({.Level = 25, .Files = server.Settings()});
+  game.IgnoreErrors();
+  game.Run(2);
+  server.Next({.Seconds = 60}, 1000);
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(1);
+  bool isTold = false;
+  UserService::Instance().SetNickname("Gearfan", "", {}, {&game.Root(), [&] { isTold = true; }});
+  game.RunUntil([&] { return isTold; }, 45);  // one request is on its way, one has all questions, one is his
 }
 
 TEST(Online, CommandsOfOneGroupTravelTogether) {

@@ -43,13 +43,12 @@ TEST(StartTest, HomeOpensForWhoWasLongAway) {
     GeneralDao::Instance().SetLastLaunchDate({});
   }
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(20); });
-  HeadlessGame game({.Data = data, .Files = server.Settings(), .ExpectedErrors = {"timeout after 3 s"}});
+  HeadlessGame game({.Data = data, .Files = server.Settings()});
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 20);
 
   // The same for a player who signs in after the game has stood open for weeks.
   GeneralDao::Instance().SetLastLaunchDate({});
-  game.ExpectError("timeout after 3 s");
   ScopeManager::Instance().WaitAndRestart();
   game.RunUntil([] { return !SceneManager::Instance().ActiveScene(); });
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(30); });

@@ -66,7 +66,9 @@ void ChatSenders::ApplyLatest() {
   }
 }
 void ChatSenders::SetLook(int64_t userId, const ProfileViewModel& look) {
-  for (const auto& known : _rows[userId])
+  const auto rows = _rows.find(userId);
+  if (rows == _rows.end()) return;
+  for (const auto& known : rows->second)
     if (const auto row = known.lock()) {
       row->Sender.Look = look;
       row->OnDataUpdate();

@@ -3,6 +3,7 @@
 #include "analytics/GameAnalytics.h"
 #include "analytics/InventoryRecords.h"
 #include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
 #include "collection/cards/CollectionCardService.h"
 #include "collection/season/CollectionService.h"
 #include "collection/trade/CollectionCardReceivedDialog.h"
@@ -56,11 +57,9 @@ void ShowRewards(const std::vector<RewardData>& rewards, const CollectionTradeSe
 }
 }  // namespace
 
-void SupportGiftService::Initialize() {
-  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-    if (focused) GetSupportGift();
-  }});
-}
+static const Listed<FocusInCommands> Gift{{FocusInCommands::Place::Support, [](CommandList& commands) {
+  SupportGiftService::Instance().AddQuestion(commands);
+}}};
 
 std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMeta& gift) {
   using enum InventoryType;
@@ -93,8 +92,13 @@ std::string SupportGiftService::GetLocalizedDescription(const pb::SupportGiftsMe
 }
 
 void SupportGiftService::GetSupportGift() {
+  CommandList question;
+  AddQuestion(question);
+  if (!question.empty()) GameBackendService::Instance().Send(std::move(question));
+}
+void SupportGiftService::AddQuestion(CommandList& commands) {
   if (_isClaiming) return;
-  GameBackendService::Instance().Send(std::make_shared<GetSupportGiftCommand>(
+  commands.push_back(std::make_shared<GetSupportGiftCommand>(
       Callback<const pb::SupportGiftsMeta&>{this,
                                             [this](const pb::SupportGiftsMeta& gift) { OnSupportGiftReceived(gift); }},
       Callback<>{this, [this] { GrantAccepted(); }}));

@@ -1,7 +1,7 @@
 #pragma once
+#include "backend/CommandGroup.h"
 #include "foundation/scopes/Service.h"
 #include "player/RewardData.h"
-#include "system/FocusService.h"
 
 namespace card::protobuf::messages {
 class SupportGiftsMeta;
@@ -15,9 +15,10 @@ namespace pb = card::protobuf::messages;
 // granted.
 class SupportGiftService final : public Service<SupportGiftService, ServiceScopeType::UserDataScope> {
  public:
-  void Initialize();
-  // Called when the home screen opens, and whenever the player returns to the game.
+  // Asks the server for a gift when the home screen opens. When the player returns to the game, the question travels with
+  // those of other features.
   void GetSupportGift();
+  void AddQuestion(CommandList& commands);
   // `onEnded` hears whether the gift is the player's now.
   void ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded);
 
@@ -30,6 +31,5 @@ class SupportGiftService final : public Service<SupportGiftService, ServiceScope
   void GrantAccepted();
 
   bool _isClaiming = false;
-  FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game

@@ -119,11 +119,17 @@ void SocialPage::SetPageView(SocialPageViewType type) {
   if (type == _currentViewType) return;
   _currentViewType = type;
   for (size_t i = 0; i < _views.size(); ++i) _views[i]->Show(int(i) == int(type));
+  _loadingTimeout.Stop();
+  if (type == Loading) _loadingTimeout = Start(WaitForAnswer());
   LogManager::LogInfo(LogTag::Social, "Setting social page view type: {0}", EnumText(type));
   ShowTopPanel(type != Locked);
   _closeButton->Object().SetActive(type == CreateTeam);
   if (type != CreateTeam && type != None)
     _titleText->SetText(FastLocalize::Get(type == TeamPage ? "my_team" : "teams"));
+}
+Routine SocialPage::WaitForAnswer() {
+  co_await Seconds(30);
+  SetPageView(NoConnection);  // a later answer still shows the team
 }
 void SocialPage::ReloadTeamPage() {
   if (_currentViewType != TeamPage) return;

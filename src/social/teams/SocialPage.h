@@ -51,6 +51,7 @@ class SocialPage final : public MenuPageWithTitle, public IService {
 
  private:
   void RefreshTeamPage();
+  Routine WaitForAnswer();
 
   std::vector<Ref<InnerView>> _views;  // indexed by SocialPageViewType
   Ref<ActionButton> _closeButton;
@@ -60,6 +61,7 @@ class SocialPage final : public MenuPageWithTitle, public IService {
   float _viewHeight = 0;  // the height for which the views were laid out last
 
   SocialPageViewType _currentViewType = SocialPageViewType::None;
+  RoutineHandle _loadingTimeout;
   int _pageTriggerReason = -1, _teamInfoTriggerReason = -1;
   Ref<TeamInfoMainSceneView> _team;
   std::vector<Subscription> _subscriptions;

@@ -238,8 +238,7 @@ void MainScene::SendBackendCommands() {
   CommandList commands;
   for (const HomeCommands& feature : Listed<HomeCommands>::All())
     Guarded("commands of the home screen", [&] { feature.Add(commands); });
-  // Their answers are spread over frames, so that the home screen stays smooth.
-  if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands), {0, 0.01f});
+  if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands), OneEachFrame);
 }
 
 void MainScene::OnLoadingCompleted() {

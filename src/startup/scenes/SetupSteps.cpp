@@ -66,7 +66,6 @@
 #include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileService.h"
 #include "social/support/HelpshiftService.h"
-#include "social/support/SupportGiftService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
@@ -294,7 +293,7 @@ constexpr SetupStep Steps[] = {
 
     {"WelcomeBack", InitializeService<WelcomeBackService>},
 
-    {"SupportGift", InitializeService<SupportGiftService>},
+    {"SupportGift", StartsByItself},
 
     {"LevelModifier", InitializeService<LevelModifierService>},
 

@@ -17,6 +17,7 @@
 #include "social/chat/lives/LifeRequestRow.h"
 #include "social/chat/messages/MessageRows.h"
 #include "social/chat/socket/SocketService.h"
+#include "social/profile/ProfileService.h"
 #include "social/teams/SocialPage.h"
 #include "social/teams/SocialService.h"
 #include "startup/scenes/SceneManager.h"
@@ -87,6 +88,16 @@ struct TeamChatTest : testing::Test {
   const TeamMember Player{Server};
   HeadlessGame Game{{.Level = 24, .Files = Server.Settings()}};
 };
+
+TEST_F(TeamChatTest, WhoHasWrittenNothingMayChangeHisPictureBeforeTheTeamIsThere) {
+  Server.Next({.Seconds = 3}, 1, pb::GET_TEAM_INFO_MSG);
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  Game.Run(1);
+  ProfileService::Instance().SetAvatar(3, true);
+  Game.Run(5);
+  EXPECT_GT(Rows().EntryCount(), 6);
+}
 
 TEST_F(TeamChatTest, WhoSaysHelloGetsAnAnswer) {
   EXPECT_GT(Rows().EntryCount(), 6) << "what was said before";

@@ -1,7 +1,7 @@
 #include "social/support/SupportGiftService.h"
 
 #include <SupportGift/supportGiftsMeta.pb.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/device/Device.h"
 #include "player/InboxService.h"
@@ -76,6 +76,20 @@ TEST(SupportGiftServiceTest, LivesForWhichThereIsNoRoomWaitInTheInbox) {
   game.Run(1);
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
   EXPECT_EQ(InboxService::Instance().GetCount(), 3);
+}
+
+// Who has written to our helpers leaves the game to read their answer.
+TEST(SupportGiftServiceTest, EachReturnToTheGameAsksForAGift) {
+  GameServer server;
+  HeadlessGame game({.Files = server.Settings()});  // in the first session the login opens the player's data anew
+  game.Run(3);
+  server.Requests();
+  game.Engine().NotifyPause(true);
+  game.Frame();
+  game.Engine().NotifyPause(false);
+  game.Run(1);
+  EXPECT_THAT(server.Requests(), testing::Contains(testing::Field(&GameServer::Heard::Types,
+                                                                  testing::Contains(pb::GET_SUPPORT_GIFT_MSG))));
 }
 
 // The phone has a network, but it leads nowhere.

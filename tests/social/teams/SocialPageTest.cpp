@@ -3,6 +3,7 @@
 #include <createTeamResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
+#include "backend/BackendService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
@@ -13,6 +14,7 @@
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamFee.h"
 #include "social/teams/TeamRows.h"
+#include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
 #include "tools/live/Team.h"
@@ -81,6 +83,20 @@ TEST(SocialPageTest, APlayerFindsATeamAndJoins) {
   game.Run(1);
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::SearchTeam);
   EXPECT_FALSE(SocialService::Instance().HasTeam());
+}
+
+TEST(SocialPageTest, WhoWaitsInVainHearsOfItAndALateAnswerStillCounts) {
+  LiveServer server;
+  TeamsGame game(server);
+  auto waiting = BackendService::Instance().HoldQueue();
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::Loading);
+  game.Run(30);
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::NoConnection);
+  waiting.Release();
+  game.Run(1);
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::SearchTeam);
 }
 
 // A player who has only looked at a team comes back to the leaderboard.

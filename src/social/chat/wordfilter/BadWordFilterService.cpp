@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "backend/GameBackendService.h"
+#include "backend/ServerNews.h"
 #include "backend/commands/GetForbiddenWordsCommand.h"
 #include "backend/commands/SetDevicePerformanceCommand.h"
 #include "engine/core/Unicode.h"
@@ -69,6 +70,10 @@ void BanUserFromChat(DevicePerformanceType type) {
 void BadWordFilterService::Initialize(Language language) {
   _language = language;
   LoadData();
+  AskForWords();
+}
+
+void BadWordFilterService::AskForWords() {
   const auto store = [this](const auto& soft, const auto& hard, const auto& deviceBan) {
     KeyPrefsUtils::RemoteBanWord.Set(ToPattern(hard));
     KeyPrefsUtils::RemoteForbiddenWord.Set(ToPattern(soft));
@@ -76,9 +81,13 @@ void BadWordFilterService::Initialize(Language language) {
     _remoteWords = {};
     _answers.clear();
   };
+  // On a new phone the server first wants a full sync, which cancels this question.
+  const auto askLater = [this] {
+    LogManager::LogWarning(LogTag::Debug, "Failed to get remote chat ban list");
+    _synced = ServerNews::Instance().Synced.Subscribe({this, [this](auto&) { AskForWords(); }}, SyncOrder::Chat);
+  };
   GameBackendService::Instance().Send(std::make_shared<GetForbiddenWordsCommand>(
-      GetForbiddenWordsCommand::Success{this, store},
-      [] { LogManager::LogWarning(LogTag::Debug, "Failed to get remote chat ban list"); }));
+      GetForbiddenWordsCommand::Success{this, store}, Callback<>{this, askLater}));
 }
 
 void BadWordFilterService::LoadData() {

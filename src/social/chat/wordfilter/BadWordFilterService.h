@@ -25,9 +25,11 @@ class BadWordFilterService final : public Service<BadWordFilterService, ServiceS
 
  private:
   void LoadData();
+  void AskForWords();
   bool ContainsBannedOrForbiddenWord(const std::string& text, bool canBan);
   bool Judge(const std::string& word, bool canBan);
 
+  Subscription _synced;
   Language _language = Language::English;
   BadWordList _wordsOfLanguage, _wordsOfAll;
   std::array<std::shared_ptr<const re2::RE2>, 3> _remoteWords;  // null until they are first needed

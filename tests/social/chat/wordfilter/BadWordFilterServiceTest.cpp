@@ -90,5 +90,17 @@ TEST(BadWordFilter, TheServersWordsBanAndOutliveTheGame) {
   game.Run(0.5);
   EXPECT_TRUE(filter.IsWordValid("hard", false));
 }
+
+// There the server first wants a full sync.
+TEST(BadWordFilter, TheServersWordsReachANewPhone) {
+  GameServer server;
+  server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(20); });
+  pb::GetForbiddenWordsResponseMessage words;
+  words.add_softforbiddenwords("soft");
+  server.Reply(pb::GET_FORBIDDEN_WORDS_MSG, words);
+  HeadlessGame game({.Files = server.Settings()});
+  game.Run(3);
+  EXPECT_FALSE(BadWordFilterService::Instance().IsWordValid("soft", false));
+}
 }  // namespace
 }  // namespace game
