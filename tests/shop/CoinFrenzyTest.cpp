@@ -301,8 +301,7 @@ TEST(CoinFrenzy, ALossOfPowerTakesNoneOfItsCoins) {
     game.Run(1);
     power.Happens();
   }
-  const std::string silence = "timeout after 3 s";  // nobody says for how long he was away
-  HeadlessGame game({.Data = left, .Files = server.Settings(), .ExpectedErrors = {silence}});
+  HeadlessGame game({.Data = left, .Files = server.Settings()});
   game.Run(5);
   EXPECT_EQ(Coins(), paid);
 }

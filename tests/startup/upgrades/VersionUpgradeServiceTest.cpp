@@ -129,7 +129,6 @@ TEST(UnlimitedInventoryLimitUtilTest, AStartWithAClockThatIsBehindLeavesTodaysFr
   using enum InventoryType;
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
-  game.ExpectError("JobBatch: Initialize: timeout after 3 s");  // nobody says for how long the player was away
   auto& clock = Clock::Instance();
   clock.SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));  // as the server
   game.Run(1);
