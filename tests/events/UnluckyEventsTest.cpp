@@ -438,6 +438,7 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
         for (int answers = 0; !waiting.empty(); ++answers) {
           ASSERT_LT(answers, 100) << "it asks without end";
           Answer(true);
+          for (int i = 0; i < 12 && waiting.empty(); ++i) World.Frame();  // one question acts on its answer in each
         }
         break;
       case 'L':
