@@ -80,6 +80,7 @@ void BadWordFilterService::AskForWords() {
     KeyPrefsUtils::RemoteDeviceBanWord.Set(ToPattern(deviceBan));
     _remoteWords = {};
     _answers.clear();
+    _synced = {};
   };
   // On a new phone the server first wants a full sync, which cancels this question.
   const auto askLater = [this] {
