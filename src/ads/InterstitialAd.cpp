@@ -29,7 +29,8 @@ bool InterstitialAd::IsSameAs(const AdMediation::Ad& ad) const {
                                  : std::abs(ad.Revenue - Revenue) > smallestDifference ? "Revenue"
                                  : ad.Precision != RevenuePrecision                    ? "Revenue precision"
                                                                                        : nullptr;
-  if (difference) LogManager::LogWarning(LogTag::Ads, "{} is not equal with that of the shown ad.", difference);
+  if (difference)
+    LogManager::LogWarning(LogTag::Ads, "Ad info is not equal with shown ad info. {} is not equal.", difference);
   return !difference;
 }
 

@@ -61,7 +61,10 @@ void AnalyticsAPIService::StopAnalytics() {
 // The first call also lets the crash reporter collect, because only now it is known whether the player agrees. The
 // reporter is then told of all earlier errors.
 void AnalyticsAPIService::OnUserSet(int64_t userId) {
-  LogManager::LogInfo(LogTag::Analytics, "User id is set to: {0}", userId);
+  if (userId > 0)
+    LogManager::LogInfo(LogTag::Analytics, "User id is set to: {0}", userId);
+  else
+    LogManager::LogInfo(LogTag::Analytics, "User id reset");
   AnalyticsLibrary::Instance().SetUserId(userId > 0 ? std::optional(userId) : std::nullopt);
   // At the start of the game the publisher's service is made later, and then finds out by itself who plays.
   if (auto* publisher = HelvixAnalyticsService::Find()) publisher->SetHelvixId(userId);

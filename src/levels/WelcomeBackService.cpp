@@ -76,6 +76,22 @@ static void SendWelcomeBackConsumeData(int64_t secondsAway) {
                .Add("trigger_duration", home ? TimeService::Instance().CurrentTimeInSeconds() - home : 0))});
 }
 
+static void LogFeature(const char* feature, bool isAvailable) {
+  LogManager::LogInfo(LogTag::WelcomeBack, "{} is {}", feature,
+                      isAvailable ? "activated as a welcome back reward." : "not available yet, skipping reward.");
+}
+static void ActivateChiefsTool() {
+  auto& crown = CrownRushEventService::Instance();
+  const bool isAvailable = crown.IsLevelRequirementHasPassed();
+  if (isAvailable) crown.ForceSetStage(CrownRushEventService::MaxStage);
+  LogFeature("Chief's Tool", isAvailable);
+}
+static void ActivateSuperBall() {
+  auto& ball = SuperBallService::Instance();
+  ball.ForceActivate();
+  LogFeature("Super Ball", ball.IsOpenAndAvailable());
+}
+
 // Waits for the tests of the server, because they may change what the player gets.
 Routine WelcomeBackService::Consume() {
   LogManager::LogInfo(LogTag::WelcomeBack,
@@ -96,10 +112,8 @@ Routine WelcomeBackService::Consume() {
   const auto mark = [&] {
     SecondsToWelcome.Set(0);
     tests.ConsumeWelcomeBackLevelModificationData(*datum);
-    if (auto& crown = CrownRushEventService::Instance();
-        datum->ActivateChiefsTool && crown.IsLevelRequirementHasPassed())
-      crown.ForceSetStage(CrownRushEventService::MaxStage);
-    if (datum->ActivateSuperBall) SuperBallService::Instance().ForceActivate();
+    if (datum->ActivateChiefsTool) ActivateChiefsTool();
+    if (datum->ActivateSuperBall) ActivateSuperBall();
   };
   ClaimService::Instance().ClaimRewards(datum->RewardData, mark,
                                         {.Reason = ClaimReason{"WelcomeBack"}, .IsGivenOnce = true});

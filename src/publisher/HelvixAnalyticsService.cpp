@@ -55,7 +55,9 @@ void HelvixAnalyticsService::Apply(const std::string& json) {
 
 void HelvixAnalyticsService::TryInitialize() {
   auto& kit = HelvixPublishing::Instance();
-  if (!_configuration.IsEnabled || kit.IsStarted()) return;
+  if (!_configuration.IsEnabled)
+    return LogManager::LogWarning(LogTag::Helvix, "Helvix Analytics is disabled. Skipping initialization.");
+  if (kit.IsStarted()) return;
   LogManager::LogInfo(LogTag::Helvix, "Helvix Analytics starts.");
   const auto level = ParsePublisherLogLevel(_configuration.LogLevel);
   kit.Start(_configuration.IsDebugMode, level.value_or(PublisherLogLevel::Error));

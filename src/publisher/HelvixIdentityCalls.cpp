@@ -4,13 +4,14 @@
 #include "publisher/PublisherLog.h"
 
 namespace game {
-static void Note(PublisherLogLevel level, const char* text,
+static void Note(PublisherLogLevel level, const std::string& text,
                  std::source_location place = std::source_location::current()) {
   PublisherLog::Write(level, text, place);
 }
 using enum PublisherLogLevel;
 
 void HelvixIdentityCalls::Begin(Routine call) {
+  if (_call.IsRunning()) Note(Info, "Ignoring the SetHelvixIdentity call as there is a newer call.");
   _call.Stop();
   _call = Routines::Instance().Start(std::move(call));
 }
@@ -41,7 +42,10 @@ Routine HelvixIdentityCalls::CreateAccount() {
 
 Routine HelvixIdentityCalls::SetAnonymous() {
   co_await HaveAccount();
-  if (const auto& account = _store.SdkManagedIdentity()) _store.SetIdentity(account);
+  const auto account = _store.SdkManagedIdentity();
+  if (!account) co_return;
+  _store.SetIdentity(account);
+  Note(Info, fmt::format("Helvix identity is set as anonymous. PlayerId:{}", account->PlayerId()));
 }
 
 Routine HelvixIdentityCalls::SetNetworkUser(int networkId, std::string userId) {
@@ -57,7 +61,8 @@ Routine HelvixIdentityCalls::SetNetworkUser(int networkId, std::string userId) {
   if (!account) co_return;
   if (hxid.Result()) {
     account->NetworkUser = {networkId, userId, *hxid.Result()};
-    Note(Info, "Helvix identity is set with network user.");
+    Note(Info, fmt::format("Helvix identity is set with network user. NetworkUser:'{0}:{1}' PlayerId:{2}", networkId,
+                           userId, *hxid.Result()));
   } else {
     // Without a number the new player stays anonymous, but he must not go on as the player before him.
     Note(Error, "Couldn't get the hxid mapped to the networkUserId.");
@@ -71,7 +76,8 @@ Routine HelvixIdentityCalls::SetToken(std::string token, int64_t hxid) {
   if (auto identity = found.Result()) {
     if (hxid > 0) identity->NetworkUser = {0, "", hxid};
     _store.SetIdentity(identity);
-    Note(Info, "Helvix identity is set with a token.");
+    Note(Info,
+         hxid > 0 ? "Helvix identity is set with a token and a mapped hxid." : "Helvix identity is set with a token.");
   } else {
     Note(Error, "Couldn't get a valid identity for the token.");
     if (!_store.Identity()) co_await SetAnonymous();

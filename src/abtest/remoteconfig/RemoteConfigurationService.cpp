@@ -150,6 +150,7 @@ void RemoteConfigurationService::OnRemoteConfigurationReceived(const pb::RemoteC
     if (found == configuration.end()) continue;
     const bool wasOn = stored();
     const bool isOn = IsOnFor(userId, isByCountry ? FindRuleOfCountry(found->second) : found->second, wasOn);
+    LogManager::LogInfo(LogTag::Legal, "Processing remote config for {}. IsEnabled: {}", key, isOn);
     stored.Set(isOn);
     if (isOn != wasOn && onChanged) onChanged(isOn);
   }

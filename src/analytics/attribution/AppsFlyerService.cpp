@@ -132,10 +132,7 @@ void AppsFlyerService::SetInstallDateForLoginEvents() {
   const std::string deviceId = AnalyticsAPIService::Instance().GetDeviceIdWithSourceInfo().Id;
   const bool isMoved = !cachedDeviceId().empty() && cachedDeviceId() != deviceId;
   if (isMoved) {
-    LogManager::LogInfo(LogTag::AppsFlyer,
-                        "S is same but Device Id changed! Resetting InstallDateForLoginEvents! cachedDeviceId: {} "
-                        "oldDeviceId: {}",
-                        cachedDeviceId(), deviceId);
+    LogManager::LogInfo(LogTag::AppsFlyer, "S is same but Device Id changed! Resetting InstallDateForLoginEvents!");
     for (const char* event : LoginEvents) MarkOf(event).Delete();
     Preferences::Instance().Save();
   } else if (ParseNumber<int64_t>(date())) {

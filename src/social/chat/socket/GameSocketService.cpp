@@ -30,13 +30,22 @@
 namespace game {
 namespace {
 template <class Response>
+void LogAnswer(const Response& response) {
+  const std::string& name = Response::descriptor()->name();
+  if constexpr (requires { response.status(); })
+    LogManager::LogInfo(LogTag::Socket, "{} arrived with status: {}", name, response.status());
+  else
+    LogManager::LogInfo(LogTag::Socket, "{} arrived.", name);
+}
+
+template <class Response>
 void Ask(socketpb::MessageTypes type, const google::protobuf::Message& request, Callback<const Response*> onAnswer,
          bool isHandOut = false, const Callback<bool>& onEnded = {}) {
   const auto resolve = [type, onAnswer, onEnded](int code, const std::string& data) {
     onEnded(code != SocketQuestion::NoAnswer);
     const auto response = code == 0 ? ParseMessage<Response>(data) : std::nullopt;
     if (response) {
-      LogManager::LogInfo(LogTag::Socket, "{} arrived.", Response::descriptor()->name());
+      LogAnswer(*response);
       return onAnswer(&*response);
     }
     LogManager::LogWarning(LogTag::Socket, "Generic error occured during {} with code: {}", LogName(type),
