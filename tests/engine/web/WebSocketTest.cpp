@@ -95,7 +95,7 @@ TEST(WebSocket, ALineEndsOnceAndSaysWhy) {
   Echo server;
   const auto end = [&](WebSocket::Rules rules, const char* last) {
     Guest guest(std::move(rules));
-    guest.Socket->SetLongestSilence(0.2);
+    if (last == std::string_view("freeze")) guest.Socket->SetLongestSilence(0.2);
     guest.Socket->Say(last);
     for (int i = 0; i < 3; ++i) world.Frame();
     const auto told = Told();
