@@ -39,6 +39,7 @@ Routine AssetBundleHelper::Download(Callback<bool> onComplete, DownloadRules rul
   co_await TryDownload(rules, result);
   _isDownloadInProgress = false;
   if (result.Result()) {
+    LogManager::LogInfo(Tag, "Assets downloaded {}", _assetBundleInfoAddress);
     _failedDownloadCount = 0;
   } else if (_failedDownloadCount < mostRetries) {
     LogManager::LogInfo(Tag, "Download operation will try again {}", _assetBundleInfoAddress);

@@ -86,7 +86,9 @@ void AssetCatalogService::Initialize(const Catalogue& catalogue) {
     if (TryUse(catalogue.Type, *text)) return;
     fs::remove(downloaded, ignored);
   }
-  if (const auto text = ShippedText(catalogue.Name)) TryUse(catalogue.Type, *text);
+  const auto shipped = ShippedText(catalogue.Name);
+  if (!shipped || !TryUse(catalogue.Type, *shipped))
+    LogManager::LogWarning(Tag, "{} missing; catalog not initialized.", catalogue.Name);
 }
 bool AssetCatalogService::TryUse(DLCCatalogType type, const std::string& text) const {
   auto catalogue = ContentCatalogue::Parse(text, ContentSettings::Read().Address);

@@ -91,6 +91,9 @@ void CollectionService::OnAnswer(CollectionResponseStatus status, const pb::Coll
     return LogManager::LogWarning(LogTag::Collection,
                                   "Cannot process meta data: received feature id: {}, current feature id: {}", id,
                                   CurrentCollectionId());
+  if (status == NeedFeatureFullSync)
+    LogManager::LogWarning(LogTag::Collection,
+                           "Received collection full sync request from backend. Resetting feature.");
   TakeOver(id, server, syncId);
 }
 
@@ -126,7 +129,11 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
 }
 
 void CollectionService::OnCardSent(int collectionId, int cardId, int syncId) {
-  if (collectionId != CurrentCollectionId() || !_meta) return;
+  if (collectionId != CurrentCollectionId() || !_meta)
+    return LogManager::LogWarning(LogTag::Collection,
+                                  "Cannot process meta data after card sent: received feature id: {}, current feature "
+                                  "id: {}",
+                                  collectionId, CurrentCollectionId());
   const bool wasDouble = CollectionCardService::Instance().GetCardAmount(cardId) > 1;
   Change([&](CollectionMetaEntity& meta) {
     meta.SyncId = syncId;

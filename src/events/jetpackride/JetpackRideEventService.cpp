@@ -167,6 +167,9 @@ void JetpackRideEventService::ChooseEvent() {
   const Row claimable = FindClaimableEvent();
   const Row next = claimable ? claimable : GetState() == Finished ? CurrentEvent() : ActiveEvent();
   if (CurrentEventId() != (next ? next->Id : 0)) {
+    if (claimable)
+      LogManager::LogInfo(LogTag::JetpackRide,
+                          "Expired Jetpack Ride event exist, will try to claim rewards. Event id: {0}", claimable->Id);
     if (auto* dialog = FindInfoDialog()) dialog->Close();
     SetCurrentEvent(next);
     _state = NotAvailable;

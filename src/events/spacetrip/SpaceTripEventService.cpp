@@ -163,6 +163,10 @@ void SpaceTripEventService::ChooseEvent() {
   const int before = CurrentEventId();
   if (!_board.IsLocked() || !CurrentEvent()) {
     const Row lastChance = FindLastChance();
+    if (lastChance && lastChance->Id != before)
+      LogManager::LogInfo(LogTag::SpaceTrip,
+                          "Expired Space Trip event exist, will try to give last chance. Event id: {0}",
+                          lastChance->Id);
     SetCurrentEvent(lastChance ? lastChance : ActiveEvent());
   }
   if (CurrentEventId() != before) Forget();

@@ -123,6 +123,9 @@ void TeamChestEventService::ChooseEvent() {
   SetCurrentEvent(isOver ? joined : ActiveEvent());
   const int eventId = CurrentEventId();
   if (eventId == before) return;
+  if (isOver)
+    LogManager::LogInfo(LogTag::TeamChest, "Expired Team Chest event exist, will try to claim rewards. Event id: {0}",
+                        joined->Id);
   _members = {};
   _membersTime = 0;
   _playerRank = _gainedInLevel = 0;

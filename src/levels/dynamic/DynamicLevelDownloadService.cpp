@@ -98,7 +98,8 @@ bool DynamicLevelDownloadService::CheckIfLevelsShouldBeDownloaded(const DynamicL
     if (shouldWrite) return true;
     reasons.append(reason) += ' ';
   }
-  LogManager::LogInfo(Tag, "Level bundle is not downloaded. {}\n{}", reasons, config.Describe());
+  LogManager::LogInfo(Tag, "Level config is decided to be not downloaded. Reasons: {}\nDetails:\n{}", reasons,
+                      config.Describe());
   return false;
 }
 

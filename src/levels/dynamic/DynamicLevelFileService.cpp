@@ -33,7 +33,8 @@ Routine DynamicLevelFileService::WriteLevels() {
     const int levelNo = level.Entry.Id;
     if (const auto [shouldWrite, reason] = DynamicLevelService::CheckIfDynamicLevelShouldBeWritten(level.Entry);
         !shouldWrite) {
-      LogManager::LogInfo(Tag, "Dynamic level {} is not written: {}", levelNo, reason);
+      LogManager::LogInfo(Tag, "Dynamic level {} file is decided to be not written because of reason: {}", levelNo,
+                          reason);
       continue;
     }
     _isWriting = true;

@@ -125,6 +125,8 @@ Move MergeEventService::Claim(glm::ivec2 cell) {
   const auto open = [&](Move& move) {
     const int itemId = move.Story.front().Now.Id;
     move.Rewards = RewardsOf(itemId);
+    if (move.Rewards.empty())
+      LogManager::LogError(LogTag::Merge, "Trying to claim chest reward but no rewards found. ItemId: {}", itemId);
     ClaimService::Instance().ClaimRewards(move.Rewards, [&] { SendState(); },
                                           {.Reason = ClaimReason{ItemClaim, MergeEventUtils::GetItemLevel(itemId)}});
     if (CurrentEventData()->ItemTypeOf(itemId) != MergeItemType::Chest) return;

@@ -45,7 +45,8 @@ std::optional<OnDemandOfferSaleData::Product> OnDemandOfferSaleData::Read(const 
   const std::string price = name.substr(end + 1);
   const int pricePoint = ParseInt(price.substr(0, price.find('_'))).value_or(0);
   if (pricePoint < 1) {
-    LogManager::ReportError(LogTag::Shop, "Product ID {} has an invalid price point", productId);
+    LogManager::ReportError(LogTag::Shop, "Product ID {} has an invalid price point. Expected a positive integer.",
+                            productId);
     return {};
   }
   return Product{key->Type, pricePoint, fmt::format("{}_{}", key->Text, pricePoint),

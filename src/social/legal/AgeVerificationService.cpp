@@ -102,7 +102,11 @@ void AgeVerificationService::TryRequestAgeNativeData() {
 void AgeVerificationService::OnAgeDataReceived(const AgeData& data) {
   auto& player = UserPropertiesDao::Instance();
   player.ShouldVerifyAgeWithApi.Set(false);
-  if (data.IsRetryPointless) player.AgeVerificationSDKRetryBlockEndDate.Set(Now() / 1000 + RetryBlockSeconds);
+  if (data.IsRetryPointless) {
+    player.AgeVerificationSDKRetryBlockEndDate.Set(Now() / 1000 + RetryBlockSeconds);
+    LogManager::LogInfo(LogTag::Legal, "SDK retry block active. Date: {0}",
+                        player.AgeVerificationSDKRetryBlockEndDate());
+  }
   if (data.IsKnown && data.Lower >= 0 && data.Lower < MinAllowedAge) return Restrict(data);
 
   const bool isAdult = data.IsKnown && data.Lower >= MinAllowedAge;

@@ -50,7 +50,10 @@ void DLCDialogLoaderBase::Show(DialogBase& dialog) {
     if (DialogService::Instance().DialogCount() < _dialogCountAtShown) End();
   }});
   if (_parameters.HasSelfManagedBackground && dialog.HasBackground())
-    LogManager::LogWarning(Tag, "{} has a backdrop of its own, and its loader another one", dialog.Object().Name());
+    LogManager::LogWarning(Tag,
+                           "Trying to show a dialog with background using DLCDialogLoader, which can lead to undefined "
+                           "behaviour. Dialog type: {}",
+                           dialog.Object().Name());
   dialog.Show(_parameters.Animate, _parameters.Overlay, _parameters.Modal);
   _dialogCountAtShown = dialogs.DialogCount();
 }

@@ -90,7 +90,14 @@ Routine RescueLevelUpdateService::DownloadAll(std::vector<Update> updates) {
       LogManager::LogError(LogTag::RescueLevel, "The rescue level '{}' cannot be downloaded", name);
       continue;
     }
-    if (!NetworkUtils::IsThereConnection()) co_return;
+    if (!NetworkUtils::IsThereConnection()) {
+      LogManager::LogInfo(
+          LogTag::RescueLevel,
+          "No connection, dropping pending rescue level download(s) from {0} on. They will be requested "
+          "again on the next main scene entry.",
+          name);
+      co_return;
+    }
     WebRequest request;
     request.Url = fmt::format("{}/levels/v{}/{}.rlvl", settings.Address, settings.Version, name);
     request.ConnectTimeout = request.Timeout = Timeout;
