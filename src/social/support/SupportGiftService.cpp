@@ -101,7 +101,9 @@ void SupportGiftService::AddQuestion(CommandList& commands) {
   commands.push_back(std::make_shared<GetSupportGiftCommand>(
       Callback<const pb::SupportGiftsMeta&>{this,
                                             [this](const pb::SupportGiftsMeta& gift) { OnSupportGiftReceived(gift); }},
-      Callback<>{this, [this] { GrantAccepted(); }}));
+      Callback<>{this, [this] {
+    if (!_isClaiming) GrantAccepted();
+  }}));
 }
 void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift) {
   if (_isClaiming) return;

@@ -65,6 +65,21 @@ TEST(SupportGiftServiceTest, WhatAnotherPhoneHasTakenIsNotPaidHere) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins);
 }
 
+// The server says that there is no gift any more, while it is still being asked for this one.
+TEST(SupportGiftServiceTest, AnEarlierQuestionPaysNoGiftThatIsBeingClaimed) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  Count(server, pb::SEND_LOGS_MSG);
+  OpenGift(game);
+  const int coins = InventoryService::Instance().Coins();
+  Count(server, pb::CONSUME_SUPPORT_GIFT_MSG);  // from another phone
+  server.Next({.Seconds = 2}, 1, pb::GET_SUPPORT_GIFT_MSG);
+  SupportGiftService::Instance().GetSupportGift();
+  ClaimGift(game);
+  game.Run(3);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins);
+}
+
 TEST(SupportGiftServiceTest, LivesForWhichThereIsNoRoomWaitInTheInbox) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
