@@ -12,6 +12,7 @@
 #include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
 #include "foundation/scopes/Scenes.h"
+#include "foundation/texts/TimeUtils.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
@@ -406,15 +407,24 @@ INSTANTIATE_TEST_SUITE_P(
 struct OlderCopy {
   const char* Name;
   int Purchases;
-  bool WinsFirst = false;  // without a network
+  void (*PlaysFirst)() = nullptr;  // without a network
 };
+void WinLevel() {
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelWon(3, 0);
+}
+void LoseLevel() {
+  auto& inventory = InventoryService::Instance();
+  inventory.SetItemAmount(InventoryType::LastLifeUsedTime, TimeUtils::CurrentUtcTimeInSeconds() - 100);
+  inventory.TrySpendItemAmount(InventoryType::Life, 1);
+}
 class PaidSinceTheCopy : public testing::TestWithParam<OlderCopy> {};
 TEST_P(PaidSinceTheCopy, IsStillHis) {
   LiveServer server("webstore");
   const FreshFolder data, copy;
-  int has = 0;
+  int has = 0, level = 30;
   {
-    HeadlessGame game({.Level = 30, .Data = data, .Files = server.Settings()});
+    HeadlessGame game({.Level = level, .Data = data, .Files = server.Settings()});
     game.Run(2);
     CopyData(data, copy);
     for (int i = 0; i < GetParam().Purchases; ++i) {
@@ -423,24 +433,25 @@ TEST_P(PaidSinceTheCopy, IsStillHis) {
     }
     has = Coins();
   }
-  if (GetParam().WinsFirst) {
+  if (GetParam().PlaysFirst) {
     server.IsDeaf = true;
     HeadlessGame game({.Data = copy, .Files = server.Settings()});
     game.IgnoreErrors();
-    UserService::Instance().OnLevelStart();
-    UserService::Instance().OnLevelWon(3, 0);
+    GetParam().PlaysFirst();
     game.Run(1);
+    level = InventoryService::Instance().CurrentLevel();
   }
   server.IsDeaf = false;
   HeadlessGame game({.Data = copy, .Files = server.Settings()});
   GoHomeTwice(game);
   EXPECT_EQ(Coins(), has);
   EXPECT_EQ(server.Known().State.inventory().coins(), has);
-  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 30 + GetParam().WinsFirst);
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), level);
 }
 INSTANTIATE_TEST_SUITE_P(Shop, PaidSinceTheCopy,
                          testing::Values(OlderCopy{"Once", 1}, OlderCopy{"Twice", 2},
-                                         OlderCopy{"TwiceAndALevelWonOnTheCopy", 2, true}),
+                                         OlderCopy{"OnceAndALevelLostOnTheCopy", 1, LoseLevel},
+                                         OlderCopy{"TwiceAndALevelWonOnTheCopy", 2, WinLevel}),
                          [](const auto& info) { return info.param.Name; });
 
 // Only an answer got lost, but his phone has as many coins as before, like an older copy.

@@ -253,10 +253,10 @@ static void NoteDeletion(LivePlayer& player) {
 
 // Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
 // change, which has brought coins. Lives are not compared, because they come back by themselves. Each of them moves on
-// the time of the last one by half an hour. Any other time tells that the player has only spent his coins again: a
-// device that remembers a purchase says one second more.
+// the time of the last one by half an hour. One second more tells that the device remembers a purchase, so the player
+// has only spent his coins again.
 static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
-  if ((said.lastlifeusedtime() - player.Before.lastlifeusedtime()) % LifeService::RefillTimeInSeconds != 0)
+  if ((said.lastlifeusedtime() - player.Before.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1)
     return false;
   const auto isAsBefore = [&](const InventoryField& field) {
     return field.Type == InventoryType::Life || (said.*field.Get)() == (player.Before.*field.Get)();
