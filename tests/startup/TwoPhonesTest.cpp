@@ -114,9 +114,11 @@ class Story {
   Story() {
     RememberKeys();
     Start(FirstLevel);
-    // His lives come back meanwhile.
+    // His lives come back meanwhile. He has lost the last one a minute ago: each game begins at the same time, and both
+    // phones would correct a later one to the same second.
     InventoryService::Instance().SetItemAmount(InventoryType::Life, 2);
-    InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, TimeUtils::CurrentUtcTimeInSeconds());
+    InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime,
+                                               TimeUtils::CurrentUtcTimeInSeconds() - 60);
   }
 
   void Start(int level = 0) {
@@ -314,6 +316,7 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "SFGCW1S",       // what was given finds room in the reserve
                                          "WS-C2W1S",      // he pays, and the other phone is faster
                                          "S-C2C1+S2S",    // or has bought the same
+                                         "C2CS1S",        // before the server has heard of the first
                                          "WSNeG2W1S",     // so it is after a gift that is given once
                                          "WS-WWOS",       // the other phone is only opened
                                          "SCGXS2S",       // the battery dies after he was sold and given something
