@@ -12,7 +12,6 @@
 #include "database/UserProperty.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
-#include "engine/Engine.h"
 #include "foundation/helpers/GrowingPause.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/CardPacks.h"
