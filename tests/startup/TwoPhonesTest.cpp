@@ -4,6 +4,7 @@
 //   O     he opens his other phone, only looks at it for 90 minutes, and goes on with this one
 //   W B   he wins a level; he buys a magnet
 //   C G   he pays for a bag of coins; the helpers of the game give him a thousand
+//   K     he pays, the server's answer gets lost, and it has just been told again
 //   - +   there is no network; there is one again
 //   L R   the server has done what comes next, but its answer gets lost; it refuses, and wants to know all
 //   Na    after the first write of a database, nothing that his phone says arrives any more; Nz: after the 26th
@@ -21,6 +22,7 @@
 #include "engine/device/Device.h"
 #include "events/marathon/MarathonEventService.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 #include "player/LevelWonClaimSortService.h"
 #include "player/UserService.h"
 #include "shop/billing/BillingAPIService.h"
@@ -171,6 +173,10 @@ class Story {
         break;
       case 'C':
         return Pay();
+      case 'K':
+        _server.Next({.Status = 0}, 1, pb::SYNC_INVENTORY_MSG);
+        Pay();
+        return _game->RunUntil([] { return InventorySync::Given().empty(); });
       case 'G':
         return TakeGift();
       case '-':
@@ -317,6 +323,7 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "WS-C2W1S",      // he pays, and the other phone is faster
                                          "S-C2C1+S2S",    // or has bought the same
                                          "C2CS1S",        // before the server has heard of the first
+                                         "S-C2K1S2S1S",   // and is killed as soon as the server has heard of it
                                          "WSNeG2W1S",     // so it is after a gift that is given once
                                          "WS-WWOS",       // the other phone is only opened
                                          "SCGXS2S",       // the battery dies after he was sold and given something

@@ -251,13 +251,16 @@ static void NoteDeletion(LivePlayer& player) {
   player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : LiveClock::Now() + 60;
 }
 
+// A device that remembers a purchase says a time of the last life that is one second later. Besides, each life that has
+// come back moves it on by half an hour.
+static bool RemembersPurchase(const pb::InventoryMetaData& said, const pb::InventoryMetaData& before) {
+  return (said.lastlifeusedtime() - before.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1;
+}
 // Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
-// change, which has brought coins. Lives are not compared, because they come back by themselves. Each of them moves on
-// the time of the last one by half an hour. One second more tells that the device remembers a purchase, so the player
-// has only spent his coins again.
+// change, which has brought coins. But who remembers a purchase has only spent his coins again. Lives are not compared,
+// because they come back by themselves.
 static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
-  if ((said.lastlifeusedtime() - player.Before.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1)
-    return false;
+  if (RemembersPurchase(said, player.Before)) return false;
   const auto isAsBefore = [&](const InventoryField& field) {
     return field.Type == InventoryType::Life || (said.*field.Get)() == (player.Before.*field.Get)();
   };
@@ -304,13 +307,17 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       auto& known = *player.State.mutable_inventory();
       const int missed = player.SyncId - request.syncid();
       const bool isHis = player.Device == request.deviceid(),
-                 isOldCopy = missed > 1 || (missed == 1 && IsCopy(said.inventory(), player));
-      if (isHis && !isOldCopy && said.inventory().level() >= known.level())
+                 isOldCopy = missed > 1 || (missed == 1 && IsCopy(said.inventory(), player)),
+                 isNewest = isHis && !isOldCopy && said.inventory().level() >= known.level(),
+                 isMarked = isNewest && RemembersPurchase(said.inventory(), known);
+      if (isNewest)
         known = said.inventory();
       else if (isHis)
         known.set_level(std::max(known.level(), said.inventory().level()));
       NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();
+      // The second is for this answer only: another phone that has bought the same would take it for its own.
+      if (isMarked) known.set_lastlifeusedtime(known.lastlifeusedtime() - 1);
       player.State.clear_deltainventory();  // granted once
       return reply;
     }
