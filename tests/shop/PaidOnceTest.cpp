@@ -454,11 +454,16 @@ INSTANTIATE_TEST_SUITE_P(Shop, PaidSinceTheCopy,
                                          OlderCopy{"TwiceAndALevelWonOnTheCopy", 2, WinLevel}),
                          [](const auto& info) { return info.param.Name; });
 
-// Only an answer got lost, but his phone has as many coins as before, like an older copy.
+// Only an answer got lost, but his phone has as many coins as before, like an older copy. It has told of a lost level and
+// the purchase at once.
 TEST(PaidTo, WhoeverSpendsItAtOnce) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   game.Run(2);
+  Device::Instance().SetNetwork(Reachability::None);
+  LoseLevel();
+  game.Run(1);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
   const ShopPackage bag = LocalSaleData::CoinPackages()[1];
   const int before = Coins();
   server.Next({.Status = 0}, 1, pb::SYNC_INVENTORY_MSG);

@@ -251,16 +251,16 @@ static void NoteDeletion(LivePlayer& player) {
   player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : LiveClock::Now() + 60;
 }
 
-// A device that remembers a purchase says a time of the last life that is one second later. Besides, each life that has
-// come back moves it on by half an hour.
-static bool RemembersPurchase(const pb::InventoryMetaData& said, const pb::InventoryMetaData& before) {
-  return (said.lastlifeusedtime() - before.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1;
+// A device that remembers a purchase says a time of the last life that is one second later than it has told. Besides,
+// each life that has come back moves it on by half an hour.
+static bool RemembersPurchase(const pb::InventoryMetaData& said, const pb::InventoryMetaData& known) {
+  return (said.lastlifeusedtime() - known.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1;
 }
 // Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
 // change, which has brought coins. But who remembers a purchase has only spent his coins again. Lives are not compared,
 // because they come back by themselves.
 static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
-  if (RemembersPurchase(said, player.Before)) return false;
+  if (RemembersPurchase(said, player.State.inventory())) return false;
   const auto isAsBefore = [&](const InventoryField& field) {
     return field.Type == InventoryType::Life || (said.*field.Get)() == (player.Before.*field.Get)();
   };
