@@ -5,6 +5,7 @@
 #include "engine/files/Preferences.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "levels/session/LevelStartUtils.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
@@ -14,6 +15,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 #include "ui/dialogs/system/AcceptDialog.h"
+#include "ui/flow/FlowTaskService.h"
 #include "ui/input/InputService.h"
 
 using namespace game;
@@ -161,6 +163,11 @@ TEST(StartTest, WhoWakesTheGameAtHomeFindsTodaysGame) {
     std::function<void()> Begin, End;
   } waits[] = {{"a dialog", [&] { game.PressBack(); }, [&] { game.PressBack(); }},
                {"a purchase", [&] { hold = Scenes::Instance().ActiveInput()->HoldInput(); }, [&] { hold.Release(); }},
+               {"a popup that waits for its turn",
+                [&] {
+    hold = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, [] {});
+  }, [&] { hold.Release(); }},
                {"an ad", [&] { hold = Scenes::Instance().Cover(); }, [&] { hold.Release(); }},
                {"a full disk, which would make it forget", [&] {
     full.emplace();

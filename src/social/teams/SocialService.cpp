@@ -153,11 +153,13 @@ void SocialService::UpdateSocialPageView(bool isConnected) const {
   using enum SocialPageViewType;
   auto* page = SocialPage::Find();
   if (!page) return;
-  page->SetPageView(!isConnected                         ? NoConnection
+  const auto view = !isConnected                         ? NoConnection
                     : !IsOpen()                          ? Locked
                     : !NetworkUtils::IsThereConnection() ? NoConnection
                     : TeamId() != 0                      ? TeamPage
-                                                         : SearchTeam);
+                                                         : SearchTeam;
+  // A late answer must not take away the form that he fills in.
+  if (view != SearchTeam || page->CurrentView() != CreateTeam) page->SetPageView(view);
 }
 
 void SocialService::GetTeamSuggestions(Callback<int, const TeamList&> onAnswer) {

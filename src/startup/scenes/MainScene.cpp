@@ -124,10 +124,14 @@ constexpr HomeService HomeServices[] = {
     {"AssetCatalogService", [] { AssetCatalogService::Instance().CheckCatalogUpdates(); }},
 };
 
+// Popups and lessons of the last level would not come again after a restart.
+bool IsAnythingToShow() {
+  return !FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Tasks({.Active = true}).empty();
+}
 bool IsFree() {
   const auto& scenes = Scenes::Instance();
   return !scenes.SceneChangeInProgress() && !scenes.IsCovered() && !scenes.ActiveInput()->IsInputLocked() &&
-         !DialogService::Instance().IsAnyActiveDialog() && InventorySync::ArePrizesStored();
+         !DialogService::Instance().IsAnyActiveDialog() && !IsAnythingToShow() && InventorySync::ArePrizesStored();
 }
 // Begins the game anew at once, or when the player has finished what he is doing: a dialog that closes may lead to the
 // next one within a second. With a full disk it waits for room, because it would forget what is only in memory.

@@ -97,6 +97,9 @@ TEST(SocialPageTest, WhoWaitsInVainHearsOfItAndALateAnswerStillCounts) {
   waiting.Release();
   game.Run(1);
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::SearchTeam);
+  SocialPage::Find()->SetPageView(SocialPageViewType::CreateTeam);
+  SocialService::Instance().UpdateSocialPageView(true);  // the answer to a second question
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::CreateTeam);
 }
 
 // A player who has only looked at a team comes back to the leaderboard.
