@@ -176,7 +176,7 @@ void AnUnluckyPlayer::Kill(bool mayLoseWrites, const std::filesystem::path& left
   bool isWhole = true;
   World.KillAndStart([&](const std::filesystem::path& data) {
     if (!left.empty()) CopyData(left, data);
-    constexpr uintmax_t wholeLog = 3'900'000;  // beyond that, parts of it are in the database already
+    constexpr uintmax_t wholeLog = 1'030'000;  // beyond that, parts of it are in the database already
     const auto log = Log(data);
     const uintmax_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
     if (!mayLoseWrites || size <= _written || size >= wholeLog) return;
