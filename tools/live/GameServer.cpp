@@ -257,10 +257,8 @@ static bool RemembersPurchase(const pb::InventoryMetaData& said, const pb::Inven
   return (said.lastlifeusedtime() - known.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1;
 }
 // Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
-// change, which has brought coins. But who remembers a purchase has only spent his coins again. Lives are not compared,
-// because they come back by themselves.
+// change, which has brought coins. Lives are not compared, because they come back by themselves.
 static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
-  if (RemembersPurchase(said, player.State.inventory())) return false;
   const auto isAsBefore = [&](const InventoryField& field) {
     return field.Type == InventoryType::Life || (said.*field.Get)() == (player.Before.*field.Get)();
   };
@@ -306,10 +304,10 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       // has won meanwhile counts. And if its disk was full, it may have forgotten a level, and gets that back.
       auto& known = *player.State.mutable_inventory();
       const int missed = player.SyncId - request.syncid();
-      const bool isHis = player.Device == request.deviceid(),
-                 isOldCopy = missed > 1 || (missed == 1 && IsCopy(said.inventory(), player)),
-                 isNewest = isHis && !isOldCopy && said.inventory().level() >= known.level(),
-                 isMarked = isNewest && RemembersPurchase(said.inventory(), known);
+      // Who remembers a purchase may have spent its coins again, and has no older copy.
+      const bool isHis = player.Device == request.deviceid(), isMarked = RemembersPurchase(said.inventory(), known),
+                 isOldCopy = missed > 1 || (missed == 1 && !isMarked && IsCopy(said.inventory(), player)),
+                 isNewest = isHis && !isOldCopy && said.inventory().level() >= known.level();
       if (isNewest)
         known = said.inventory();
       else if (isHis)
@@ -317,7 +315,7 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();
       // The second is for this answer only: another phone that has bought the same would take it for its own.
-      if (isMarked) known.set_lastlifeusedtime(known.lastlifeusedtime() - 1);
+      if (isNewest && isMarked) known.set_lastlifeusedtime(known.lastlifeusedtime() - 1);
       player.State.clear_deltainventory();  // granted once
       return reply;
     }
