@@ -306,6 +306,8 @@ constexpr SetupStep Steps[] = {
     {"DelayedRewardService", SetupDelayedRewards},
 
     {"HomePageCrateRewardService", InitializeService<HomePageCrateRewardService>, As::DelayedRewardService},
+
+    {"EmbeddedCatalog", StartsByItself, As::EmbeddedCatalog, ""},  // AssetManagementService has read them
 };
 
 void RecordState(std::string_view state) {
