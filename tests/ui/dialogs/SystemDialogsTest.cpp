@@ -15,6 +15,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/LoadingDialog.h"
+#include "ui/dialogs/system/LogDetailDialog.h"
 #include "ui/dialogs/system/NoInternetConnectionDialog.h"
 #include "ui/dialogs/system/PreReviewFeedbackDialog.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
@@ -113,6 +114,18 @@ TEST_F(SystemDialogsTest, WhoLikesTheGameIsAskedForARatingOnce) {
   }
   EXPECT_EQ(Device::Instance().RequestedReviews(), 1);
   EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(21));
+}
+
+TEST_F(SystemDialogsTest, ATesterCanWriteAtOnceWhatHasHappened) {
+  std::string told;
+  Dialogs.OpenDialog<LogDetailDialog>(
+      "Dialogs/LogDetailDialog",
+      Callback<std::string>{&Game.Root(), [&](const std::string& detail) { told = detail; }});
+  Game.Run(0.5);
+  Keyboard::Instance().Type("The lid is loose");
+  Tap("Continue");
+  EXPECT_EQ(told, "The lid is loose");
+  EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
 }
 
 TEST_F(SystemDialogsTest, AMovedClockCostsTheLives) {

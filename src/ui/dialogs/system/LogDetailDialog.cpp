@@ -13,6 +13,7 @@ COMPONENT(LogDetailDialog);
 void LogDetailDialog::Initialize(Callback<std::string> onDetailSetSuccess) {
   _onDetailSetSuccess = std::move(onDetailSetSuccess);
   _continueButton->AssignAction({this, [this] { TrySetDetail(); }});
+  _inputField->Focus();
 }
 void LogDetailDialog::TrySetDetail() {
   if (_inputField->Text().empty()) return Scenes::Instance().ShowFloatingMessage("Enter detail");
