@@ -97,7 +97,7 @@ Payload LogServiceClient::DescribeDevice(const Payload& entry) const {
   return Payload()
       .Append(entry)
       .Add("playerId", _identities.PlayerId())
-      .Add("appBundleId", Constants::AppName())
+      .Add("appBundleId", Constants::AppIdentifier())
       .Add("appVersion", Constants::GameVersion().ToString())
       .Add("packageName", HelvixPublishing::PackageName)
       .Add("packageVersion", AppInfo::SdkVersion().FullVersion())

@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 struct AppSettings : Record {
-  std::string Name = "Gearloom", Vendor, Version = "1.0.0", StoreUrl;
-  FIELDS(Record, Name, Vendor, Version, StoreUrl)
+  std::string Name = "Gearloom", Identifier, Vendor, Version = "1.0.0", StoreUrl;
+  FIELDS(Record, Name, Identifier, Vendor, Version, StoreUrl)
 };
 AppSettings App() {
   return Settings::Section<AppSettings>("App");
@@ -20,6 +20,9 @@ AppSettings App() {
 
 std::string Constants::AppName() {
   return App().Name;
+}
+std::string Constants::AppIdentifier() {
+  return App().Identifier;
 }
 std::string Constants::VendorName() {
   return App().Vendor;

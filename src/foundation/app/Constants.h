@@ -20,7 +20,8 @@ class Constants {
   static constexpr int SecondsInAMinute = 60, OneHourInSeconds = 3600, OneDayInSeconds = 86400;
 
   static std::string AppName();
-  static std::string VendorName();  // who publishes the game
+  static std::string AppIdentifier();  // by which phones and stores know the game, whatever its name
+  static std::string VendorName();     // who publishes the game
   static Version GameVersion();
   // The game's page in the store.
   static std::string StoreUrl();
