@@ -4,6 +4,7 @@
 
 #include "analytics/Payload.h"
 #include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
 #include "publisher/HttpLog.h"
 #include "publisher/PublisherLog.h"
 
@@ -17,7 +18,8 @@ void Warn(fmt::format_string<A...> text, A&&... values) {
 std::optional<HelvixIdentity> ReadAccount(const std::string& text,
                                           const std::optional<HelvixIdentity::Credentials>& known) {
   if (text.empty()) return {};
-  const ServerJson json = ServerJson::Parse(text), data = json["data"], account = data["game_account"];
+  const ServerJson json = ServerJson::Parse(text).WithLowerCaseKeys(), data = json["data"],
+                   account = data["game_account"];
   if (const ServerJson error = json["error_data"]; !error.IsMissing()) {
     Warn("Response.ErrorData is not null. Code:{}, Category:{}", error["code"].Integer(), error["category"].Text());
     return {};
@@ -84,14 +86,14 @@ Routine HxisClient::GetIdentityForToken(std::string token, Found found) {
   const StepwiseResult<std::string> answer;
   co_await Ask("GET", "session?access_token=" + token, "", answer);
   if (answer.Result().empty()) co_return found.SetResult({});
-  const ServerJson session = ServerJson::Parse(answer.Result());
-  const HelvixIdentity identity{.NetworkId = session["networkId"].Integer(),
-                                .AppId = std::to_string(session["appId"].Long()),
-                                .TokenPlayerId = session["playerId"].Long(),
+  const ServerJson session = ServerJson::Parse(answer.Result()).WithLowerCaseKeys();
+  const HelvixIdentity identity{.NetworkId = session["networkid"].Integer(),
+                                .AppId = std::to_string(session["appid"].Long()),
+                                .TokenPlayerId = session["playerid"].Long(),
                                 .Token = token,
                                 .TokenExpiresAt = session["expiration"].Long() * 1000};
   const char* const wrong = identity.NetworkId < 1        ? "NetworkId"
-                            : session["appId"].Long() < 1 ? "AppId"
+                            : session["appid"].Long() < 1 ? "AppId"
                             : identity.TokenPlayerId < 1  ? "PlayerId"
                             : identity.IsTokenExpired()   ? "Expiration"
                                                           : nullptr;
@@ -110,7 +112,8 @@ Routine HxisClient::GetHxidMappedToNetworkUserId(int networkId, std::string user
   if (answer.Result().empty()) co_return found.SetResult({});
   constexpr auto publishersNetwork = "18";
   // A number in place of a text is no answer.
-  const auto id = ParseNumber<int64_t>(ServerJson::Parse(answer.Result())[userId][publishersNetwork].Text());
+  const ServerJson players = ServerJson::Parse(answer.Result()).WithLowerCaseKeys();
+  const auto id = ParseNumber<int64_t>(players[ToLowerCase(userId)][publishersNetwork].Text());
   if (!id) Warn("Couldn't get/create the mapped hxid for '{0}:{1}'", networkId, userId);
   found.SetResult(id);
 }

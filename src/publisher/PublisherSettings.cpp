@@ -8,10 +8,10 @@
 
 namespace game {
 namespace {
-// A setting that is a JSON text of its own.
+// A setting that is a JSON text of its own. Its keys come in any case, and are in lower case here.
 ServerJson Inside(const ServerJson& variables, const char* key) {
   const std::string text = variables[key].Text();
-  return ServerJson::Parse(text.empty() ? "{}" : text);
+  return ServerJson::Parse(text.empty() ? "{}" : text).WithLowerCaseKeys();
 }
 // A whole number of these units, or nothing.
 template <class T = int64_t>
@@ -47,19 +47,19 @@ void PublisherSettings::SetRemoteConfig(const ServerJson& variables) {
   MaxFlushingRetries.SetFromServer(Read(variables["trackMaxFlushingRetries"], 1));
   ServiceTimeout.SetFromServer(Read(variables["trackServiceTimeoutSecs"], 1));
 
-  _eventConfigs = ServerJson::Parse(ToLowerCase(Inside(variables, "trackEventConfigs").ToJson()));
+  _eventConfigs = Inside(variables, "trackEventConfigs");
 
   Logs = {};
   const ServerJson logs = Inside(variables, "helvixLogServiceConfig");
-  Logs.IsEnabled = logs["isEnabled"].Flag();
-  Logs.MaxBatchSize = std::max<int64_t>(logs["maxBatchSize"].Long(Logs.MaxBatchSize), 1);
-  Logs.MaxBatchInterval = std::max<int64_t>(logs["maxBatchIntervalSecs"].Long(Logs.MaxBatchInterval), 1);
+  Logs.IsEnabled = logs["isenabled"].Flag();
+  Logs.MaxBatchSize = std::max<int64_t>(logs["maxbatchsize"].Long(Logs.MaxBatchSize), 1);
+  Logs.MaxBatchInterval = std::max<int64_t>(logs["maxbatchintervalsecs"].Long(Logs.MaxBatchInterval), 1);
   for (const ServerJson& rule : logs["sampling"].Elements()) {
-    const ServerJson level = rule["logLevel"];
+    const ServerJson level = rule["loglevel"];
     auto is = ParsePublisherLogLevel(level.Text());
     if (const int number = level.Integer(-1); number >= 0 && number <= int(PublisherLogLevel::Error))
       is = PublisherLogLevel(number);
-    Logs.Sampling.push_back({is, rule["pattern"].Text(), rule["samplingRate"].Number()});
+    Logs.Sampling.push_back({is, rule["pattern"].Text(), rule["samplingrate"].Number()});
   }
 }
 

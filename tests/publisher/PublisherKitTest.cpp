@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "foundation/helpers/Gzip.h"
 #include "publisher/AppInfo.h"
+#include "publisher/AppLoadIds.h"
 #include "publisher/HelvixIdentityCalls.h"
 #include "publisher/HelvixPublishing.h"
 #include "publisher/HttpLog.h"
@@ -221,6 +222,34 @@ TEST(PublisherKit, ReadsBackWhatEventsTell) {
   EXPECT_EQ(Read<CountData>(saying(R"({"value":"5","kingdom":5})")).Value, std::nullopt) << "a text is no number";
   EXPECT_EQ(Read<CountData>(saying(R"({"value":"5","kingdom":5})")).Kingdom, std::nullopt);
   EXPECT_EQ(Read<AuthMethodData>(saying("{}")).AuthMethodId, -1);
+}
+
+TEST(PublisherKit, ReadsAccountsWhateverTheCaseOfTheirKeys) {
+  LiveWorld server;
+  KitWorld run(server);
+  const PublisherSettings settings;
+  const AppLoadIds loads;
+  HelvixIdentityStore store;
+  PublisherClient client({{"", "", PublisherLine::Address}, "500", ""}, settings, store, loads);
+  HelvixIdentityCalls calls(store, client);
+  const auto answer = [&](const char* part, const char* body) {
+    run.Line().Mishaps.push_back({.Part = part, .Status = 200, .Body = body});
+  };
+  answer("hxids/map", R"({"500:ada": {"18": "77"}})");
+  answer("account/create", R"({"Data": {"Game_Account": {"App_Id": 500, "Player_Id": "7"},)"
+                           R"("Hxis_Token": {"Token": "JWT.Abc", "Expires_At": "4102444800"},)"
+                           R"("Install_Credentials": {"Id": 1, "Secret": "A Secret"}}})");
+  calls.SetWithNetworkUserId(48, "Ada");
+  run.Pass(1);
+  ASSERT_TRUE(store.Identity());
+  EXPECT_EQ(store.Identity()->PlayerId(), 77);
+  EXPECT_EQ(store.Identity()->Token, "JWT.Abc");
+  EXPECT_EQ(store.Identity()->InstallCredentials->Secret, "A Secret");
+
+  answer("session", R"({"NetworkId": 18, "appId": 500, "PLAYERID": 8, "expiration": 4102444800})");
+  calls.SetWithToken("JWT.Game");
+  run.Pass(1);
+  EXPECT_EQ(store.Identity()->PlayerId(), 8);
 }
 
 TEST(PublisherKit, KnowsItsFirstLaunch) {

@@ -25,6 +25,7 @@ class PublisherLine : public engine::WebClient {
     bool IsHeard = false;  // the service has done its work all the same
     int Times = 1;
     double Seconds = 0;  // by which the answer is late
+    std::string Body{};  // of the answer with that Status
   };
   std::deque<Mishap> Mishaps;
   std::vector<engine::WebRequest> Requests;
@@ -81,7 +82,7 @@ class PublisherLine : public engine::WebClient {
     result.Status = 200;
     if (!isSpoiled || exchange.What.IsHeard) result.Body = LivePage::Find(request.Path)->Reply(request, _world).Body;
     if (!isSpoiled) return;
-    result.Body.clear();
+    result.Body = exchange.What.Body;
     result.Status = exchange.What.Status;
     if (result.Status == 0) result.State = engine::WebState::TimedOut;
   }

@@ -373,8 +373,8 @@ TEST(Publisher, SetsTheKitUpFromAfar) {
       R"({"trackMaxBatchSize": 0, "trackMaxFlushingIntervalSecs": 30.0, "trackMaxFlushingRetries": 2,)"
       R"("maxDiskUsageInBytes": -1,)"
       R"("logLevel": "ERROR", "trackEventConfigs": "{\"Count.Client_Make\": {\"samplingRate\": 0.25}}",)"
-      R"("helvixLogServiceConfig": "{\"isEnabled\": true, \"sampling\": [{\"logLevel\": 4, \"samplingRate\": 1},)"
-      R"({\"pattern\": \"time(out\", \"samplingRate\": 1}, {\"pattern\": \"timeout\", \"samplingRate\": 0}]}"})"));
+      R"("helvixLogServiceConfig": "{\"isEnabled\": true, \"Sampling\": [{\"LogLevel\": 4, \"samplingrate\": 1},)"
+      R"({\"pattern\": \"time(out\", \"samplingRate\": 1}, {\"pattern\": \"Timeout\", \"samplingRate\": 0}]}"})"));
   EXPECT_EQ(settings.EnableSdk, true);
   EXPECT_EQ(settings.MaxBatchSize, 1);
   EXPECT_EQ(settings.MaxFlushingInterval, 10) << "30.0 is no whole number";
@@ -387,7 +387,7 @@ TEST(Publisher, SetsTheKitUpFromAfar) {
     return LogServiceClient::ShouldSample(settings, level, line);
   };
   EXPECT_TRUE(isSent(PublisherLogLevel::Error, "broken"));
-  EXPECT_FALSE(isSent(PublisherLogLevel::Error, "a timeout"));
+  EXPECT_FALSE(isSent(PublisherLogLevel::Error, "a Timeout"));
   EXPECT_FALSE(isSent(PublisherLogLevel::Warning, "broken"));
 }
 

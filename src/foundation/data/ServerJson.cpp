@@ -8,6 +8,7 @@
 #include "engine/files/ParseJson.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
 
 namespace game {
 using Json = nlohmann::ordered_json;
@@ -33,6 +34,21 @@ std::vector<ServerJson> ServerJson::Elements() const {
   if (In(_json).is_array())
     for (const Json& element : In(_json)) elements.push_back({_whole, &element});
   return elements;
+}
+static Json LowerCaseKeys(const Json& json) {
+  if (!json.is_structured()) return json;
+  Json lower = json.type();
+  for (const auto& [key, value] : json.items())
+    if (json.is_object())
+      lower[ToLowerCase(key)] = LowerCaseKeys(value);
+    else
+      lower.push_back(LowerCaseKeys(value));
+  return lower;
+}
+ServerJson ServerJson::WithLowerCaseKeys() const {
+  if (!_json) return *this;
+  const auto lower = std::make_shared<const Json>(LowerCaseKeys(In(_json)));
+  return {lower, lower.get()};
 }
 
 int ServerJson::Integer(int otherwise) const {

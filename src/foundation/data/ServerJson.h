@@ -19,6 +19,8 @@ class ServerJson {
   bool IsMissing() const { return !_json; }
   ServerJson operator[](std::string_view key) const;
   std::vector<ServerJson> Elements() const;
+  // The same with all keys in lower case, for servers that write them in any. The values keep their letters.
+  ServerJson WithLowerCaseKeys() const;
 
   // A number that does not fit counts as missing. `Integer` also takes 900.0 and "900", as tables write them.
   int Integer(int otherwise = 0) const;
