@@ -67,7 +67,7 @@ bool PublisherDevice::MayTellAdvertisingIds() {
          !AnalyticsAPIService::IsThirdPartySharingDisabled() && !MayBeChild();
 }
 std::string PublisherDevice::GoogleAdvertisingId() {
-  return OrUnknown(AnalyticsCommonDataService::Instance().AdvertisingId().value_or(""));
+  return IsAmazon() ? Unknown : OrUnknown(AnalyticsCommonDataService::Instance().AdvertisingId().value_or(""));
 }
 
 // "3.2" of "OpenGL ES 3.2 Mesa".
