@@ -34,10 +34,9 @@ Payload AddStepData(Payload data, const AdRequestStepData& step) {
       .Add("step_increase_index", step.StepIncreaseIndex);
 }
 // The error texts of some networks fill whole pages.
-std::string TextOf(const AdMediation::Failure& failure) {
+std::string TextOf(int code, const std::string& text) {
   constexpr size_t most = 500, part = 250;
-  const std::string& text = failure.Text;
-  return fmt::format("{}-{}", failure.Code,
+  return fmt::format("{}-{}", code,
                      text.size() > most ? text.substr(0, part) + "..." + text.substr(text.size() - part) : text);
 }
 void SendAction(const char* action, Payload data) {
@@ -49,7 +48,8 @@ void GameAnalytics::SendGatheredAdActionEvent(const char* action, const Intersti
   SendAction(action, GatheredAdActionData(&ad));
 }
 void GameAnalytics::SendFailedToShowAdActionEvent(const InterstitialAd& ad, const AdMediation::Failure& failure) {
-  SendAction("AdFailedToShow", GatheredAdActionData(&ad).Add("errorMessage", TextOf(failure)));
+  SendAction("AdFailedToShow",
+             GatheredAdActionData(&ad).Add("errorMessage", TextOf(failure.Code, failure.NetworkText)));
 }
 void GameAnalytics::SendAdClosedActionEvent(const InterstitialAd& ad, int64_t seconds) {
   SendAction("AdClosed", GatheredAdActionData(&ad).Add("ad_duration", seconds));
@@ -62,10 +62,10 @@ void GameAnalytics::SendAdLoadedActionEvent(const InterstitialAd& ad) {
 void GameAnalytics::SendAdFailedToLoadActionEvent(const AdUnit& unit, int64_t responseTime,
                                                   const AdMediation::Failure& failure,
                                                   const AdRequestStepData& stepData) {
-  SendAction(
-      "AdFailedToLoad",
-      AddStepData(BaseAdActionData(&unit).Add("response_time", responseTime).Add("errorMessage", TextOf(failure)),
-                  stepData));
+  SendAction("AdFailedToLoad", AddStepData(BaseAdActionData(&unit)
+                                               .Add("response_time", responseTime)
+                                               .Add("errorMessage", TextOf(failure.Code, failure.Text)),
+                                           stepData));
 }
 void GameAnalytics::SendAdSdkInitializationCompletedEvent(const AdUnit& unit) {
   SendAction("SdkInitializationCompleted", BaseAdActionData(&unit));

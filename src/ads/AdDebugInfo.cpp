@@ -61,6 +61,7 @@ Payload AdService::GetDebugInfo() const {
   const std::string campaign = UserPropertiesDao::Instance().DownloadedCampaignName();
   using LoadState = InterstitialAdController::LoadState;
   const LoadState state = _interstitials ? _interstitials->GetLoadState() : LoadState::NotInitialized;
+  const bool isLoading = state == LoadState::Loading, isReady = state == LoadState::AdReady;
   Payload info;
   info.Add("SDKServiceState", _interstitials       ? "Initialized"
                               : _isLibraryStarting ? "Initializing"
@@ -72,6 +73,12 @@ Payload AdService::GetDebugInfo() const {
       .Add("IsUserPaid", player.UserTypePaid())
       .Add("UserTag", TagOf(campaign))
       .Add("CampaignName", campaign)
+      .Add("IsAdLoading", isLoading)
+      .Add("IsAdReady", isReady)
+      .Add("AvailableAdCount", int(isReady))
+      .Add("AdUnitStatus", isLoading ? "Loading"
+                           : isReady ? "Valid"
+                                     : "Invalid")
       .Add("LoadState", EnumText(state))
       .Add("HasAdConfig", bool(_config));
   if (_config) {

@@ -186,7 +186,7 @@ void InterstitialAdController::ListenToShownAd() {
   _library.push_back(library.DisplayFailed.Subscribe({this, [this](const AdMediation::Failure& failure) {
     if (!_shownAd) return;
     LogManager::LogWarning(LogTag::Ads, "Ad failed to show. {}, Error Code: {}. Network Error Code: {} Error: {}",
-                           _shownAd->ToString(), failure.Code, failure.NetworkCode, failure.Text);
+                           _shownAd->ToString(), failure.Code, failure.NetworkCode, failure.NetworkText);
     GameAnalytics::SendFailedToShowAdActionEvent(*_shownAd, failure);
     _shownAd.reset();
     OnShowEnded(AdResult::Fail);

@@ -71,7 +71,8 @@ TEST(AdRules, SayWhoGetsAds) {
     ads.Initialize();
     world.Run(0.1);
     EXPECT_EQ(ads.CanShowAdForUser(), getsAds) << name;
-    EXPECT_NE(ads.GetDebugInfo().Text().find(getsAds ? "Loading" : "NotInitialized"), std::string::npos) << name;
+    EXPECT_EQ(ServerJson::Parse(ads.GetDebugInfo().Text())["LoadState"].Text(), getsAds ? "Loading" : "NotInitialized")
+        << name;
   }
 }
 

@@ -113,7 +113,9 @@ void AdMediation::Show(const std::string& unit) {
   if (!ready || ready->first.Unit != unit)
     return After(0, [this] { DisplayFailed({.Code = -24, .Text = "no ad is loaded"}); });
   After(ready->second.OpenSeconds, [this, ad = ready->first, course = ready->second] {
-    if (!course.Opens) return DisplayFailed({.Code = -1, .Text = "the network has refused", .NetworkCode = 3});
+    if (!course.Opens)
+      return DisplayFailed(
+          {.Code = -1, .Text = "the network has refused", .NetworkCode = 3, .NetworkText = "the ad is broken"});
     Open(ad, course);
   });
 }
