@@ -39,7 +39,7 @@ void GetDynamicLevelsConfigCommand::OnBeforeSend() {
 // No value if the lists are invalid or differ in length.
 static std::optional<DynamicLevelUrlConfigData> Convert(const pb::LevelConfigLevels& config, const std::string& id) {
   const int count = config.level_size();
-  constexpr int most = 100;  // each level is looked up in the database at once
+  constexpr int most = 1000;  // each level is looked up in the database at once
   if (count == 0 || count > most || count != config.hash_size() || count != config.priority_size() ||
       count != config.isforced_size() || count != config.isintro_size() ||
       std::ranges::any_of(config.level(), [](int level) { return level < 1; }))

@@ -8,8 +8,10 @@
 #include "levels/dynamic/DynamicLevelDownloadService.h"
 #include "levels/dynamic/DynamicLevelFileService.h"
 #include "levels/dynamic/DynamicLevelService.h"
+#include "levels/dynamic/GetDynamicLevelsConfigCommand.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "system/FocusService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/levels/dynamic/Bundles.h"
 #include "tests/support/LiveServer.h"
@@ -64,6 +66,26 @@ TEST_F(DynamicLevels, TakeThePlaceOfShippedOnes) {
   Download({Announce(Server.Url() + "low", {{40, "g", 0, true}})});
   ASSERT_TRUE(service.LoadLevel(40, true));
   EXPECT_EQ(service.LevelData()->name(), "newer");
+}
+
+TEST_F(DynamicLevels, MayBeMoreThanWaitForTheirFilesAtATime) {
+  pb::GetDynamicLevelsResponseMessage answer;
+  auto& bundle = *answer.add_levels();
+  bundle.set_url(Server.Url() + "many");
+  for (int level = 50; level < 200; ++level) {
+    bundle.add_level(level);
+    bundle.add_hash("a");
+    bundle.add_priority(0);
+    bundle.add_isforced(false);
+    bundle.add_isintro(false);
+  }
+  Server.ShowPage("/many", {.Body = MakeBundle({MakeDynamicLevel(50)})});
+  World.Root().Add<FocusService>();
+  GetDynamicLevelsConfigCommand command(40, "", 0, 0, "Win");
+  ASSERT_TRUE(command.PopulateReply(answer.SerializeAsString()));
+  command.OnSuccess();
+  World.Run(1);
+  EXPECT_EQ(Stored(), "50:a ");
 }
 
 TEST_F(DynamicLevels, AreLeftWhereTheyCannotComeOrBeRead) {
