@@ -20,6 +20,7 @@
 #include "abtest/services/OfferAbServices.h"
 #include "abtest/services/PackLevelAbService.h"
 #include "abtest/services/PostPurchaseModificationAbService.h"
+#include "abtest/services/RescueLevelAbService.h"
 #include "abtest/services/StarGainAbService.h"
 #include "abtest/services/SuperBallAbService.h"
 #include "abtest/services/TimerFloatingTextAbService.h"
@@ -111,6 +112,10 @@ std::string SuperBall() {
 std::string LevelTable() {
   return LevelTableAbService::Instance().GetLevelTableData();
 }
+std::string RescueLevels() {
+  const auto& data = RescueLevelAbService::Instance().Data();
+  return data ? data->Text().value_or("") : "the usual ones";
+}
 
 struct Case {
   const char* Type;
@@ -177,7 +182,9 @@ const Case Cases[] = {
     {"super-ball", R"({"is_available": false})", SuperBall, "false 0 0 0"},
     {"super-ball", "off", SuperBall, "true 100 5 4"},
     {"level-table", "level,data\n9300,3", LevelTable, "level,data\n9300,3"},
-    {"level-table", "control", LevelTable, ""}};
+    {"level-table", "control", LevelTable, ""},
+    {"rescue-level", R"({"levels": []})", RescueLevels, R"({"levels": []})"},
+    {"rescue-level", "[", RescueLevels, "the usual ones", "it is no JSON"}};
 
 TEST(AbTestTypesTest, EachKindOfTestChangesWhatItIsAboutAndLeavesNothingBehind) {
   ServiceWorld world;

@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "abtest/services/AbData.h"
 #include "database/StoredJson.h"
 #include "foundation/scopes/Service.h"
 
@@ -10,11 +11,18 @@ namespace game {
 class RescueLevelAbService final : public Service<RescueLevelAbService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize(const std::string& data) {
-    const bool isUsual = data.empty() || data == "control" || data == "not-available";
-    _data = isUsual ? std::nullopt : std::optional<StoredJson>(data);
+    if (IsOneOf(data, {"", "control", "not-available"})) return Reset();
+    _data.reset();
+    ParseAbData(data);  // a faulty text leaves the usual document in force
+    _data.emplace(data);
+    Changed();
   }
-  void Reset() override { _data.reset(); }
+  void Reset() override {
+    _data.reset();
+    Changed();
+  }
   const std::optional<StoredJson>& Data() const { return _data; }
+  Event<> Changed;
 
  private:
   std::optional<StoredJson> _data;

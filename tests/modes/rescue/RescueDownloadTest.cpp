@@ -7,6 +7,7 @@
 #include "modes/rescue/play/RescueGameManager.h"
 #include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/abtest/AbTests.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/support/HeadlessGame.h"
 
@@ -27,6 +28,11 @@ TEST(RescueDownload, ComesBeforeItsLevelAndGoesBehindIt) {
   InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
   game.RunUntil([] { return IsThere(RescueLevelLayoutType::ArcWall); });
   EXPECT_FALSE(IsThere(RescueLevelLayoutType::Atlas)) << "that one is far away";
+  ReceiveTests({Assign(1, "rescue-level", R"({"is_available": 1, "rescue_level_download_threshold": 5,
+                                              "levels": [{"level": 20, "level_name": "RescueLevel_0004"}]})")});
+  game.RunUntil([] { return IsThere(RescueLevelLayoutType::Atlas); });
+  EXPECT_TRUE(IsThere(RescueLevelLayoutType::ArcWall)) << "it is needed again when the test ends";
+  ReceiveTests({});
   ReopenHome(game, 22);
   ASSERT_TRUE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel());
   Scenes::Instance().OpenRescueGameplayScene();

@@ -1,5 +1,6 @@
 #include "modes/rescue/feature/RescueAssetManagementService.h"
 
+#include "abtest/services/RescueLevelAbService.h"
 #include "assets/content/AssetBundleMapperService.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextParts.h"
@@ -15,6 +16,15 @@ std::array<std::string, 2> GroupsOf(RescueLevelLayoutType layout, const std::str
   return {CommonGroup, RescueLevelDataUtils::FolderOf(layout)};
 }
 }  // namespace
+
+void RescueAssetManagementService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  // Between two tests the usual levels are back for a moment, so what these do not need stays. In other scenes there is
+  // time until the next home screen, which refreshes the bundles anyway.
+  _levelsChanged = RescueLevelAbService::Instance().Changed.Subscribe({this, [this] {
+    if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)) RefreshBundles(false);
+  }});
+}
 
 bool RescueAssetManagementService::AreAssetsDownloaded(RescueLevelLayoutType layout, const std::string& levelName) {
   return std::ranges::all_of(GroupsOf(layout, levelName), [](const std::string& group) {
@@ -41,14 +51,14 @@ void RescueAssetManagementService::Download(const std::string& group) {
     _downloads.Download(group, {std::begin(scenes), std::end(scenes)});
 }
 
-void RescueAssetManagementService::RefreshBundles() {
+void RescueAssetManagementService::RefreshBundles(bool canDelete) {
   const auto& assets = AssetManagementService::Instance();
   if (!assets.IsCatalogInitialized(DLCCatalogType::Rescue)) return;
   const auto [layouts, areAllKnown] = RescueFeatureService::Instance().GetUpcomingLayouts();
   std::set<std::string> needed{CommonGroup};
   for (const RescueLevelLayoutType layout : layouts) needed.insert(RescueLevelDataUtils::FolderOf(layout));
   for (const std::string& group : needed) Download(group);
-  if (areAllKnown && assets.AreAllCatalogsInitialized()) DeletePassedBundles(needed);
+  if (canDelete && areAllKnown && assets.AreAllCatalogsInitialized()) DeletePassedBundles(needed);
 }
 
 void RescueAssetManagementService::DeletePassedBundles(const std::set<std::string>& needed) const {

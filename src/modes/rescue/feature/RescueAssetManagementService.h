@@ -9,6 +9,7 @@ namespace game {
 class RescueAssetManagementService final
     : public ControllerInjectorBase<RescueAssetManagementService, ServiceScopeType::ApplicationScope> {
  public:
+  void Initialize() override;
   void OnMainSceneInitialize() override { RefreshBundles(); }
   void OnLevelWon(int) override { RefreshBundles(); }
 
@@ -19,10 +20,11 @@ class RescueAssetManagementService final
   Routine LoadBundles(RescueLevelLayoutType layout, std::string levelName);
 
  private:
-  void RefreshBundles();
+  void RefreshBundles(bool canDelete = true);
   void Download(const std::string& group);
   void DeletePassedBundles(const std::set<std::string>& needed) const;
 
   ReportedDownloads _downloads{DownloadedFeature::RescueLevel, DLCCatalogType::Rescue, *this};
+  Subscription _levelsChanged;
 };
 }  // namespace game
