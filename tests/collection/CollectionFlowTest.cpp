@@ -10,6 +10,8 @@
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/DelayedRewardService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/assets/content/Downloads.h"
 #include "tests/collection/CollectionGame.h"
 #include "tools/live/GameServer.h"
 #include "ui/interactables/ActionButton.h"
@@ -88,6 +90,41 @@ TEST(CollectionFlow, ASeasonThatBeganWhileTheGameSleptIsJoined) {
     game.Frame();
   }
   EXPECT_EQ(Season().CurrentCollectionId(), CollectionWorld::Id);
+}
+
+TEST(CollectionFlow, DownloadsComeBeforeTheirSeasonAndGoAfterItsGoodbye) {
+  const ContentServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Files(), .HasDownloads = true});
+  const auto isThere = [](const char* group) { return AssetManagementService::Instance().IsAssetDownloaded(group); };
+  const auto comeHome = [&] {
+    SceneManager::Instance().OpenMainScene();
+    game.RunUntilSceneIsOpen();
+  };
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  const auto season = [now](int id, int start, const char* group) {
+    return std::make_shared<CollectionFeatureEntity>(
+        CollectionFeatureEntity{.Id = id,
+                                .StartTime = now + start,
+                                .FinishTime = now + start + 1000,
+                                .Data = StoredJson(CollectionWorld::Data()),
+                                .DlcKey = group});
+  };
+  CollectionFeatureDao::Instance().InsertOrUpdateEntities(
+      {season(41, 0, "Collection3"), season(42, 5000, "Collection4")});
+  Season().ChooseSeason();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.HasSeenStartDialog = true}, 1);
+  game.RunUntil([] { return Season().IsPlaying(); });
+  comeHome();
+  game.RunUntil([&] { return isThere("Collection4"); });
+
+  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::seconds(1001));
+  comeHome();
+  EXPECT_TRUE(isThere("Collection3")) << "its end has yet to be shown";
+  game.RunUntil(IsBookendOpen);
+  comeHome();
+  EXPECT_FALSE(isThere("Collection3"));
+  EXPECT_TRUE(isThere("Collection4"));
+  EXPECT_TRUE(isThere("CollectionCommon"));
 }
 
 TEST(CollectionFlow, AChestIsPaidOnce) {

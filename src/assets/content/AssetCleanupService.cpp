@@ -1,7 +1,6 @@
 #include "assets/content/AssetCleanupService.h"
 
-#include <set>
-
+#include "assets/content/AssetDownloadService.h"
 #include "assets/content/AssetManagementService.h"
 #include "engine/files/Workers.h"
 #include "foundation/logging/LogManager.h"
@@ -46,5 +45,23 @@ Routine AssetCleanupService::StartNonExistentCatalogixCleanupOperation() {
     });
     co_await RealSeconds(0.1);
   }
+}
+
+void AssetCleanupService::DeleteGroups(std::string_view family, const std::set<std::string>& groups) {
+  const auto& assets = AssetManagementService::Instance();
+  if (!assets.AreAllCatalogsInitialized()) return;
+  std::set<std::string> shared;
+  for (const BundleLocation& bundle : assets.GetAllBundles())
+    shared.insert(bundle.Dependencies.begin(), bundle.Dependencies.end());
+  for (const std::string& group : groups)
+    for (const BundleLocation& bundle : assets.GetDependencies(group)) {
+      std::error_code error;
+      if (!bundle.PrimaryKey.starts_with(family) || shared.contains(bundle.BundleName) ||
+          AssetDownloadService::Instance().IsDownloading(bundle) ||
+          !fs::exists(AssetManagementUtils::GetCacheDirectory(bundle), error))
+        continue;
+      LogManager::LogInfo(Tag, "Deleting the dlc of the past: {}", bundle.BundleName);
+      AssetManagementUtils::ClearCachedBundle(bundle);
+    }
 }
 }  // namespace game

@@ -14,6 +14,7 @@ class AssetDownloadService final : public Service<AssetDownloadService, ServiceS
   void DownloadAsset(const std::string& address, Callback<bool> onComplete, const DownloadRules& rules = {});
   // The same for bundles that no catalogue needs to know yet.
   void DownloadBundles(std::vector<BundleLocation> bundles, Callback<bool> onComplete, const DownloadRules& rules = {});
+  bool IsDownloading(const BundleLocation& bundle) const { return _downloads.contains(bundle.InternalId); }
   // How much of what the asset needs has come, from 0 to 1.
   float GetProgress(const std::string& address) const;
 

@@ -10,13 +10,17 @@ void FeatureContent::Request(const std::string& group) {
            {ServiceScopeType::MainSceneScope, ServiceScopeType::GameplayScope, ServiceScopeType::RescueGameplayScope});
 }
 void FeatureContent::RequestEarly(const std::string& group) {
-  const auto& helper = _downloads.Group(group);
-  if (_group != group && !helper.AreAssetsDownloading() && !helper.IsAssetBundleDownloaded())
-    Download(group, {ServiceScopeType::MainSceneScope});
+  const auto& assets = AssetManagementService::Instance();
+  if (group.empty() || group == _group || !assets.IsCatalogInitialized(DLCCatalogType::Feature) ||
+      assets.IsAssetDownloaded(group))
+    return;
+  if (!_downloads.Group(group).AreAssetsDownloading()) Download(group, {ServiceScopeType::MainSceneScope});
 }
 void FeatureContent::Download(const std::string& group, std::vector<ServiceScopeType> scenes) {
   const auto onReady = [this, group] {
-    if (_group == group && !std::exchange(_isReady, true)) OnReady();
+    // It has come early. Nobody loads its assets yet, so the next scene need not make it ready.
+    if (_group != group) return AssetBundleMapperService::Instance().ReleaseAssetBundleHelper(group);
+    if (!std::exchange(_isReady, true)) OnReady();
   };
   _downloads.Download(group, std::move(scenes), {&_owner, onReady});
 }

@@ -20,7 +20,7 @@ class FeatureContent {
   // The feature needs this group now, in place of the last one. Call this on each home screen, because all earlier
   // downloads may have failed.
   void Request(const std::string& group);
-  // Downloads a group that may be needed soon, but only while the home screen is open.
+  // Downloads a group that may be needed soon, but only while the home screen is open. Does nothing for an empty name.
   void RequestEarly(const std::string& group);
   // The feature does not need its group any more. The files stay on the device.
   void Release();

@@ -1,5 +1,5 @@
 // Which season the player is in, and how its album is changed.
-#include "assets/content/AssetBundleMapperService.h"
+#include "assets/content/AssetCleanupService.h"
 #include "assets/content/AssetManagementService.h"
 #include "collection/cards/CollectionCardService.h"
 #include "collection/cards/CollectionContent.h"
@@ -29,9 +29,10 @@ void CollectionService::OnMainSceneInitialize() {
   ChooseSeason();
   GrantLateBadges();
   if (_meta && State() != Finished) GetInfo();
-  if (const Season next = CollectionFeatureDao::Instance().GetNextEntry(CurrentCollectionId()))
-    AssetBundleMapperService::Instance().TryRegisterAssetBundleHelperForPreDownload(next->DlcKey,
-                                                                                    DLCCatalogType::Feature);
+  auto& seasons = CollectionFeatureDao::Instance();
+  if (const Season next = seasons.GetNextEntry(CurrentCollectionId()))
+    CollectionContent::Instance().RequestEarly(next->DlcKey);
+  AssetCleanupService::DeletePastGroups("collection", seasons.GetAllEntries(), CurrentCollectionId());
 }
 
 bool CollectionService::IsUsable(const Season& season) {

@@ -4,7 +4,7 @@
 
 #include "analytics/RecordSources.h"
 #include "analytics/attribution/AppsFlyerService.h"
-#include "assets/content/AssetBundleMapperService.h"
+#include "assets/content/AssetCleanupService.h"
 #include "events/SetupEvents.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
@@ -144,9 +144,9 @@ void MergeEventService::OnMainSceneInitialize() {
   SettleLostEvent();
   ChooseEvent();
   if (CurrentMeta() && !IsOverForPlayer()) GetInfo();
-  if (const Row next = MergeEventDao::Instance().GetNextEntry(CurrentEventId()))
-    AssetBundleMapperService::Instance().TryRegisterAssetBundleHelperForPreDownload(next->DlcKey,
-                                                                                    DLCCatalogType::Feature);
+  auto& events = MergeEventDao::Instance();
+  if (const Row next = events.GetNextEntry(CurrentEventId())) MergeContent::Instance().RequestEarly(next->DlcKey);
+  AssetCleanupService::DeletePastGroups("merge", events.GetAllEntries(), CurrentEventId());
 }
 // When the time is up and the event's pictures are gone, nobody can finish it, and no later event would ever begin.
 void MergeEventService::SettleLostEvent() {

@@ -4,17 +4,19 @@
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/displays/TileView.h"
+#include "modes/merge/MergeContent.h"
 #include "modes/merge/dialogs/MergeBookendDialog.h"
 #include "modes/merge/dialogs/MergeDialogs.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "protocol/Messages.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/assets/content/Downloads.h"
 #include "tests/modes/merge/MergeWorld.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
@@ -34,7 +36,8 @@ MergeEventService& Merge() {
   return MergeEventService::Instance();
 }
 struct MergeHome : HeadlessGame {
-  explicit MergeHome(int level = 30, int secondsLeft = 600) : HeadlessGame({.Level = level}) {
+  explicit MergeHome(int level = 30, int secondsLeft = 600) : MergeHome({.Level = level}, secondsLeft) {}
+  MergeHome(GameStart start, int secondsLeft) : HeadlessGame(std::move(start)) {
     LiveEvent{.Type = EventType::Merge,
               .Data = MergeEventOfTheDesk().at("data").get<std::string>(),
               .SecondsLeft = secondsLeft,
@@ -147,6 +150,23 @@ TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
 TEST(MergeHome, NobodySeesItBelowItsLevel) {
   MergeHome game(24);
   EXPECT_FALSE(MergeHome::Tile());
+}
+
+TEST(MergeHome, ItsPicturesStayUntilItsEndIsShown) {
+  const ContentServer server;
+  MergeHome game({.Level = 30, .Files = server.Files(), .HasDownloads = true}, 20);
+  const auto arePicturesThereAtHome = [&] {
+    SceneManager::Instance().OpenMainScene();
+    game.RunUntilSceneIsOpen();
+    return AssetManagementService::Instance().IsAssetDownloaded("MergeToyshop");
+  };
+  game.RunUntil([] { return MergeContent::Instance().IsReady(); });
+  Merge().OnJoinDialogShown();
+  game.Run(20);
+  EXPECT_TRUE(arePicturesThereAtHome());
+  Merge().FinishEvent();
+  EXPECT_FALSE(arePicturesThereAtHome());
+  EXPECT_TRUE(AssetManagementService::Instance().IsAssetDownloaded("MergeCommon"));
 }
 
 // Whoever comes home after the end is shown the board once more, and what has become of his energy.
