@@ -29,11 +29,14 @@ class ShopRivetPassEntry final : public RivetPassBanner {
   void CreateInnerViews(const ShopPackageBase& package) override {
     RivetPassBanner::CreateInnerViews(package);
     PassGoldenNameUtils::HandleGoldenNameWithParticle(*_goldenName, *_glitter);
+    _timeTag->SetActive(Data().Place.Trigger == ShopTrigger::TimeEGO);
+    _spaceTag->SetActive(Data().Place.Trigger == ShopTrigger::SpaceEGO);
   }
 
   Ref<TypesetterTemplate> _goldenName;
   Ref<SceneObject> _glitter;
-  FIELDS(RivetPassBanner, _goldenName, _glitter)
+  Ref<SceneObject> _timeTag, _spaceTag;  // in a lost level, the player gets one of these as well
+  FIELDS(RivetPassBanner, _goldenName, _glitter, _timeTag, _spaceTag)
 };
 COMPONENT(ShopRivetPassEntry);
 
