@@ -8,12 +8,18 @@
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/Template.h"
 #include "foundation/scopes/Scenes.h"
 #include "gameplay/offers/EgoCountService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "player/InventoryService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/flash/FlashOfferService.h"
+#include "shop/list/ShopEntryBase.h"
 #include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/OfferCommands.h"
 #include "shop/offers/SingleOfferDialog.h"
@@ -21,6 +27,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/ServiceWorld.h"
 #include "tools/live/GameServer.h"
+#include "ui/FadingAndFloatingText.h"
 
 namespace game {
 namespace {
@@ -49,6 +56,92 @@ TEST(Offers, TheStarterOfferOpensByItselfAndIsSoldOnce) {
   EXPECT_FALSE(StarterOffer());
   SingleOfferService::Instance().TrySetupStarterOffer();
   EXPECT_FALSE(StarterOffer()) << "never again";
+}
+
+// Whoever looks at an offer until it is over hears why it goes.
+TEST(Offers, EndedOnesLeaveTheHomeScreen) {
+  HeadlessGame game({.Level = 6});
+  const auto open = [&] {
+    SingleOfferService::Instance().TrySetupStarterOffer(TimeService::Instance().CurrentTimeInSeconds() + 60);
+    Scenes::Instance().OpenMainScene();
+    game.RunUntil([] { return HeadlessGame::TopDialog<SingleOfferDialog>(); });
+  };
+  const auto endOffer = [&] {
+    game.Frame(60);
+    EXPECT_EQ(StarterOffer()->GetState(), OfferState::NotAvailable);
+  };
+  const auto isShown = [] {
+    return MenuDisplayService::Instance().FindDisplay(DisplayType::StarterOffer)->Object().IsActive();
+  };
+  const auto isExplained = [] {
+    return MainSceneUI::Instance().Object().GetInTree<FadingAndFloatingText>()->Object().IsActive();
+  };
+  open();
+  endOffer();
+  game.TapInDialog("Content/Close");
+  EXPECT_FALSE(isShown());
+  EXPECT_TRUE(isExplained());
+
+  open();
+  game.TapInDialog("Content/Close");
+  endOffer();
+  game.Run(1);
+  EXPECT_TRUE(isShown()) << "it says that it is finished";
+  game.Engine().NotifyPause(true);
+  game.Frame();
+  game.Engine().NotifyPause(false);
+  game.Frame();
+  EXPECT_FALSE(isShown());
+
+  open();
+  game.TapInDialog("Content/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  endOffer();
+  game.TapInDialog("Content/Continue");
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_FALSE(isExplained()) << "it is his";
+}
+
+SceneObject& ShowInDialog(const std::shared_ptr<const OfferPackage>& offer) {
+  SingleOfferDialog::Open(Template::At("Offers/Dialog"), offer, ShopTrigger::OfferDisplay);
+  return *HeadlessGame::TopDialog<SingleOfferDialog>()->Object().Find("Content/Buy");
+}
+SceneObject& ShowOnBanner(const std::shared_ptr<const OfferPackage>& offer) {
+  auto& banner = Instantiate<ShopEntryBase>("UI/FlashOffer/FlashOfferBanner");
+  banner.Initialize(std::make_shared<ShopEntryData>(offer, ShopPlace{}, PurchaseCallback(), 0));
+  return *banner.Object().Find("Buy");
+}
+// Nobody buys what has no price yet. But the offer must not miss its sale because the store was out of reach at first.
+TEST(Offers, AreSoldOnceTheStoreTellsTheirPrices) {
+  HeadlessGame game({.Level = 6});
+  auto& store = Store::Instance();
+  int price = 0;
+  for (auto* show : {ShowInDialog, ShowOnBanner})
+    for (const bool hasEnded : {false, true}) {
+      const auto offer = std::make_shared<OfferPackage>();
+      offer->Type = ShopPackageType::SpecialOffer;
+      offer->ProductId = fmt::format("net.tarvogames.morvik.offer_{}", price += 5);
+      SCOPED_TRACE(offer->ProductId);
+      offer->Coins = 100;
+      offer->EndTime = TimeService::Instance().CurrentTimeInSeconds() + (hasEnded ? 2 : 1000);
+      const int before = Coins();
+      store.SetOpen(false);
+      const Ref buy = &show(offer);
+      game.Run(3);
+      game.Tap(*buy);
+      EXPECT_FALSE(BasePurchaseFlowController::IsRunning());
+
+      store.SetOpen(true);
+      game.Run(6);
+      EXPECT_EQ(
+          buy->Find("Face")->Get<SpriteRenderer>()->Sprite() == Resources::Instance().Load<Sprite>("Kit/ButtonGrey"),
+          hasEnded);
+      game.Tap(*buy);
+      game.Run(3);
+      if (HeadlessGame::TopDialog<PurchaseResultDialog>()) game.TapInDialog("Content/Continue");
+      EXPECT_EQ(Coins(), before + (hasEnded ? 0 : 100));
+      if (buy) buy->Parent()->Destroy();  // the banner stays after a purchase
+    }
 }
 
 // Tries to buy the starter offer, which is not sold to him.

@@ -7,6 +7,7 @@
 #include "player/TimeService.h"
 #include "shop/list/PackageItemsView.h"
 #include "shop/list/ShopEntryBase.h"
+#include "shop/offers/PriceLoadingView.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -26,6 +27,7 @@ class OfferEntry final : public ShopEntryBase {
     _timer->Initialize([end = offer.EndTime] { return end - TimeService::Instance().CurrentTimeInSeconds(); },
                        {this, [this] { SetButtonActiveState(false); }});
     SetButtonActiveState(offer.RemainingTime() > 0);
+    if (_priceLoading) _priceLoading->Initialize(offer.ProductId);
   }
   // The offer may have ended while it is still shown.
   void OnPurchaseButton() override {
@@ -39,7 +41,8 @@ class OfferEntry final : public ShopEntryBase {
   OptionalRef<SpriteRenderer> _picture;
   Ref<PackageItemsView> _items;
   Ref<DialogTimer> _timer;
-  FIELDS(ShopEntryBase, _title, _badgeText, _coinAmount, _badge, _coins, _picture, _items, _timer)
+  OptionalRef<PriceLoadingView> _priceLoading;  // without it, the default price is shown until the store tells its own
+  FIELDS(ShopEntryBase, _title, _badgeText, _coinAmount, _badge, _coins, _picture, _items, _timer, _priceLoading)
 };
 COMPONENT(OfferEntry);
 }  // namespace game

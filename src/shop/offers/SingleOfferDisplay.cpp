@@ -10,6 +10,7 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
+#include "system/FocusService.h"
 
 namespace game {
 class SingleOfferDisplay final : public DisplayBase {
@@ -17,12 +18,15 @@ class SingleOfferDisplay final : public DisplayBase {
   void SetOffer(int64_t offerId) {
     _offerId = offerId;
     _updated = SingleOfferService::Instance().OnActiveOffersUpdated.Subscribe({this, [this] { Show(IsAvailable()); }});
+    _focusChanged = FocusService::Instance().Subscribe({this, [this](bool isBack) {
+      if (isBack && !IsAvailable()) Show(false);
+    }});
     Show(IsAvailable());
     SingleOffer* const offer = Offer();
     if (!offer || !offer->ShouldOpenByItself()) return;
-    const auto open = [offerId] {
+    const auto open = [offerId, onClose = WhenDialogCloses()] {
       if (SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId))
-        SingleOfferDialog::Open(*found, ShopTrigger::OfferAutoShow);
+        SingleOfferDialog::Open(*found, ShopTrigger::OfferAutoShow, onClose);
     };
     const auto isDue = [offerId] {
       const SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId);
@@ -38,13 +42,23 @@ class SingleOfferDisplay final : public DisplayBase {
     if (const SingleOffer* offer = Offer()) View().ShowRemainingTime(offer->Package()->RemainingTime());
   }
   void GetTouchAction(bool) override {
-    if (IsAvailable()) return SingleOfferDialog::Open(*Offer(), ShopTrigger::OfferDisplay);
+    if (IsAvailable()) return SingleOfferDialog::Open(*Offer(), ShopTrigger::OfferDisplay, WhenDialogCloses());
+    HideEnded();
+  }
+  // The offer may have ended while the player looked at it.
+  Callback<> WhenDialogCloses() {
+    return {this, [this] {
+      if (Offer() && Offer()->GetState() == OfferState::NotAvailable) HideEnded();
+    }};
+  }
+  void HideEnded() {
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("offer_expired"));
     Show(false);
   }
 
   int64_t _offerId = -1;
   Subscription _updated;
+  FocusService::FocusSubscription _focusChanged;
 };
 COMPONENT(SingleOfferDisplay);
 

@@ -60,17 +60,14 @@ void DLCDialogTimer::Dispose() {
 }
 
 void FlashOfferTimer::Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished) {
-  _onFinished = {};
   _timerAnimation->Initialize();
-  Begin(std::move(remainingTimeGetter));
-  _onFinished = std::move(onFinished);
+  DialogTimer::Initialize(std::move(remainingTimeGetter), std::move(onFinished));
 }
 std::string FlashOfferTimer::TextFor(int64_t seconds) const {
   return TimeUtils::ToShortTimeFormatSeconds(seconds);
 }
 void FlashOfferTimer::SecondPassed(bool isOver) {
-  if (!isOver) return;
-  _timerAnimation->Finish();
-  _onFinished();
+  if (isOver) _timerAnimation->Finish();
+  DialogTimer::SecondPassed(isOver);
 }
 }  // namespace game

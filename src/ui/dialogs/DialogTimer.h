@@ -36,13 +36,15 @@ class DialogCountdown : public Component {
 };
 
 // The countdown of most dialogs.
-class DialogTimer final : public DialogCountdown {
+class DialogTimer : public DialogCountdown {
  public:
   // `onFinished` is not called when the time is up already.
-  void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
+  virtual void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
+
+ protected:
+  void SecondPassed(bool isOver) override;
 
  private:
-  void SecondPassed(bool isOver) override;
   Callback<> _onFinished;
 };
 
@@ -61,16 +63,14 @@ class DLCDialogTimer final : public DialogCountdown {
 };
 
 // Counts down the seconds of an offer that lasts a few minutes, beside an hourglass.
-class FlashOfferTimer final : public DialogCountdown {
+class FlashOfferTimer final : public DialogTimer {
  public:
-  // `onFinished` is not called when the time is up already.
-  void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
+  void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished) override;
 
  private:
   std::string TextFor(int64_t seconds) const override;
   void SecondPassed(bool isOver) override;
   Ref<FlashDealHourGlassAnimation> _timerAnimation;
-  Callback<> _onFinished;
-  FIELDS(DialogCountdown, _timerAnimation)
+  FIELDS(DialogTimer, _timerAnimation)
 };
 }  // namespace game
