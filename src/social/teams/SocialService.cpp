@@ -180,7 +180,6 @@ void SocialService::GetTeamInfo(int64_t teamId, Callback<int, const pb::TeamData
   GameBackendService::Instance().Send(TeamInfoCommands(teamId, std::move(onAnswer)));
 }
 void SocialService::AddFocusInCommands(CommandList& commands) {
-  if (!IsOpen()) return;
   for (auto& command : TeamInfoCommands(TeamId(), {})) commands.push_back(std::move(command));
 }
 CommandList SocialService::TeamInfoCommands(int64_t teamId, Callback<int, const pb::TeamData&> onAnswer) {
