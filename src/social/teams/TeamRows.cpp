@@ -1,5 +1,6 @@
 #include "social/teams/TeamRows.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/EmojiUtils.h"
 #include "foundation/texts/GlyphTextUtils.h"
@@ -55,6 +56,10 @@ void TeamMemberEntryView::MakeReportable(const TeamMemberEntryData& data) {
                               .GetIdentifier = [id] { return ReportableContentIdentifier::OfUser(id); }};
   if (data.OnKick) rules.SideButtons.push_back({"kick", {this, [id, onKick = data.OnKick] { onKick(id); }}});
   BlockableText::Make(*_nickname, id, data.MemberData.nickname(), rules);
+  // A tap anywhere on the row opens the bubble.
+  auto& area = *_nickname->Object().Get<BoxCollider>();
+  area.SetSize(Vec3(Frame().Size(), 0));
+  area.SetCenter(-_nickname->Object().LocalPosition());
 }
 void TeamMemberEntryView::OnRecycle() {
   ReportableText::Remove(*_nickname);

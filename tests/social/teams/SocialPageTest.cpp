@@ -15,12 +15,15 @@
 #include "social/teams/TeamFee.h"
 #include "social/teams/TeamRows.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
 #include "tools/live/Team.h"
 #include "ui/FadingAndFloatingText.h"
+#include "ui/interactables/ActionButton.h"
 #include "ui/interactables/InputField.h"
 #include "ui/scroll/PoolableScrollContent.h"
+#include "ui/tooltips/GenericTooltipDisplay.h"
 
 namespace game {
 namespace {
@@ -229,8 +232,18 @@ TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
   });
 
   const int64_t other = SocialService::Instance().Team()->teammembers(1).userid();
-  const auto& rows = *game.At(std::string(Info) + "List/Rows").Get<PoolableScrollContent>();
-  static_cast<TeamMemberEntryData&>(*rows.GetEntry(1).Data()).OnKick(other);
+  // A tap on any part of a member's row shows what can be done, but the list can be dragged there as well.
+  const SceneObject& row = game.Row(std::string(Info) + "List", 1);
+  const auto bubble = [&row] { return row.GetInTree<GenericTooltipDisplay>(); };
+  const Vec3 corner = row.Position() + Vec3(4.4f, -0.6f, 0);
+  Finger{game}.Fling(corner, {0, -0.1f}, 10);
+  game.Run(1);
+  EXPECT_FALSE(bubble());
+  game.Tap(corner);
+  ASSERT_TRUE(bubble());
+  game.Run(0.5);
+  game.Tap(bubble()->ContentContainer().Object().GetInTree<ActionButton>()->Object());
+  game.Run(0.5);
   game.TapInDialog("Content/Yes");
   game.Run(1);
   game.TapInDialog("Content/Yes");
