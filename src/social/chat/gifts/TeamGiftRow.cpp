@@ -6,6 +6,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/AnimatedStickerDisplay.h"
 #include "mainscene/rewards/RewardDisplay.h"
@@ -78,12 +79,25 @@ void TeamGiftEntryView::Initialize(const std::shared_ptr<TeamGiftData>& data) {
       data->Stage == 0 ? CollectionLocalizationKey::CollectionNameFull : CollectionLocalizationKey::CollectionNameGold;
   _giftText->SetText(data->From == Source::Collection ? FastLocalize::Get("collection_completed", CardLooks::Text(name))
                                                       : FastLocalize::Get("pass_gift"));
-  ShowReward();
-  _seasonChanged = CollectionService::Instance().StateChanged.Subscribe({this, [this] { ShowReward(); }});
+  const auto showSeason = [this] {
+    ShowReward();
+    ShowBadge();
+  };
+  showSeason();
+  _seasonChanged = CollectionService::Instance().StateChanged.Subscribe({this, showSeason});
   ShowState();
 }
 void TeamGiftEntryView::ShowReward() {
   _rewardDisplay->SetRewardData(_data->Reward());
+}
+void TeamGiftEntryView::ShowBadge() {
+  if (_badge || _data->From != Source::Collection) return;
+  _badge = CardLooks::Badge(std::min(_data->Stage, 1), _badgePlace->Object());
+  if (!_badge) return;  // the season is still to be downloaded
+  SortingExtensions::SetSortingLayer(*_badge, _badgePlace->Layer());
+  SortingExtensions::AddSortingOffset(*_badge, _badgePlace->Order());
+  for (Renderer* renderer : _badge->GetAllInTree<Renderer>())
+    renderer->SetMaskInteraction(_badgePlace->MaskInteraction());
 }
 void TeamGiftEntryView::ShowState() {
   _claimButton->Object().SetActive(_data->CanClaim());
@@ -99,6 +113,7 @@ void TeamGiftEntryView::OnRecycle() {
   _opening.Kill();
   _seasonChanged.End();
   _data.reset();
+  if (_badge) _badge->DestroyNow();
   _sender->Clear();
   ChatRow::OnRecycle();
 }

@@ -19,9 +19,12 @@ class TeamGiftEntryView final : public ChatRow<TeamGiftData> {
   void ClaimGift();
   void OnAnswer(TeamGiftService::Outcome outcome);
   void ShowReward();
+  void ShowBadge();
 
   Ref<ChatSenderView> _sender;
   Ref<TextRenderer> _giftText;
+  Ref<SpriteRenderer> _badgePlace;  // the badge of the completed collection takes over its layer and order
+  Ref<SceneObject> _badge;
   Ref<RewardDisplay> _rewardDisplay;
   Ref<ActionButton> _claimButton;
   Ref<ActionButton> _passButton;  // shown instead of _claimButton when the player could buy the pass
@@ -29,6 +32,6 @@ class TeamGiftEntryView final : public ChatRow<TeamGiftData> {
   std::shared_ptr<TeamGiftData> _data;
   Sequence _opening;
   Subscription _seasonChanged;
-  FIELDS(ChatRow, _sender, _giftText, _rewardDisplay, _claimButton, _passButton, _tick)
+  FIELDS(ChatRow, _sender, _giftText, _badgePlace, _rewardDisplay, _claimButton, _passButton, _tick)
 };
 }  // namespace game
