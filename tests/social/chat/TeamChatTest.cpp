@@ -27,6 +27,7 @@
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/InputField.h"
 #include "ui/scroll/VerticalScrollableArea.h"
+#include "ui/tooltips/GenericTooltipDisplay.h"
 
 namespace game {
 namespace {
@@ -140,6 +141,24 @@ TEST_F(TeamChatTest, NothingThatOthersWriteStopsTheChat) {
   SocialService::Instance().SetTeamChatEnabled(true);
   Game.Run(1);
   EXPECT_THAT(Last(1), ElementsAre("Hazel: Never mind them."));
+}
+
+// The server can do without the page on which players say what is wrong.
+TEST_F(TeamChatTest, AMessageIsReportedOnceWhetherItsWriterIsBlockedOrNot) {
+  Hear("You all play like snails!");
+  Game.Tap(*Rows().GetEntry(Rows().EntryCount() - 1).View()->Object().Find("Content/Top/Message"));
+  Game.Run(0.5);
+  const auto& bubble = Rows().Object().GetInTree<GenericTooltipDisplay>()->ContentContainer().Object();
+  Game.Tap(bubble.GetInTree<ActionButton>()->Object());
+  Game.Run(0.5);
+  EXPECT_THAT(Last(1), Not(ElementsAre(HasSubstr("snails"))));
+  Game.TapInDialog("Content/Yes");
+  Game.Run(1);
+  EXPECT_TRUE(UserChatBlockService::Instance().IsUserChatBlocked(Other));
+  const auto isReport = [](const GameServer::Heard& request) {
+    return std::ranges::count(request.Types, pb::REPORT_CHAT_MESSAGE_MSG) > 0;
+  };
+  EXPECT_EQ(std::ranges::count_if(Server.Requests(), isReport), 1);
 }
 
 TEST_F(TeamChatTest, ThreeLostLinesAreEnough) {

@@ -67,7 +67,8 @@ void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageE
   if (!data->Sender.IsPlayer) MakeReportable(data);
 }
 
-// Reporting a message also blocks its sender. The message vanishes when the server has blocked him.
+// Reporting a message also blocks its sender. The message vanishes when the server has blocked him. While there is no
+// page for reports, it is reported and vanishes at once, and the player is only asked about its sender.
 void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data) {
   constexpr auto type = UserGeneratedContentReportType::Chat;
   const int64_t userId = data->Sender.UserId;
@@ -81,8 +82,10 @@ void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMess
     data->DestroyData();
   };
   const Callback<> ask{this, [userId, name = data->Sender.Nickname, report] {
+    const bool waits = GeneralDao::Instance().UGCEnabled();
     UserChatBlockConfirmationDialog::Open(UserChatBlockConfirmationDialog::Type::Block, userId, name,
-                                          {&GameBackendService::Instance(), report});
+                                          waits ? Callback<>{&GameBackendService::Instance(), report} : Callback<>());
+    if (!waits) report();
   }};
   ReportableText::Rules rules{
       .ReportType = type, .GetIdentifier = [identifier] { return identifier; }, .ReportAction = ask};
