@@ -124,6 +124,9 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
   _nameText->SetText(isPlayer ? UserService::Instance().Nickname() : NicknameOf(user));
   MakeGolden(*_nameText, user);
   _teamNameText->SetText(user.teamid() ? Shown(user.teamname()) : "");
+  _teamBadge->SetSprite(user.teamid() ? ResourcesService::GetTeamBadgeSprite(user.teambadgeid()) : nullptr);
+  constexpr float gap = 0.25f;  // from the middle of the badge to the name
+  _teamBadge->Object().SetLocalPosition({_teamNameText->Layout().Ink.X - gap, 0, 0});
   _scoreText->SetText(std::to_string(user.levelscore()));
   MakeReportable(*_nameText, UserGeneratedContentReportType::Nick, ReportableContentIdentifier::OfUser(user.userid()));
   MakeReportable(*_teamNameText, UserGeneratedContentReportType::TeamName,

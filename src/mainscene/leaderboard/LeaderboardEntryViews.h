@@ -74,8 +74,9 @@ class SeasonWinner final : public Component {
  private:
   Ref<LeaderboardPicture> _picture;
   Ref<TextRenderer> _nameText, _teamNameText, _scoreText;
-  Ref<ActionButton> _teamButton;  // used only if teams have won
-  FIELDS(Component, _picture, _nameText, _teamNameText, _scoreText, _teamButton)
+  Ref<SpriteRenderer> _teamBadge;  // before the name of a player's team
+  Ref<ActionButton> _teamButton;   // used only if teams have won
+  FIELDS(Component, _picture, _nameText, _teamNameText, _scoreText, _teamBadge, _teamButton)
 };
 
 // A past season with its winners. Places that nobody took stay empty.
