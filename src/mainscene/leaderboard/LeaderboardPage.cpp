@@ -64,7 +64,7 @@ void LeaderboardPage::Initialize() {
                                                      : NoConnection);
   UpdateRemainingTime();
   _subscriptions.push_back(MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe({this, [this](int page, int) {
-    if (page == Pages::LeaderboardPageIndex) SendClick(true);
+    if (page == Pages::LeaderboardPageIndex && _currentViewType != Loading) SendClick(true);
   }}));
   _subscriptions.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }}));
 }
@@ -110,11 +110,11 @@ Routine LeaderboardPage::WaitForData() {
 void LeaderboardPage::OnTabSelect(LeaderboardPageViewType type) {
   _selectedViewType = type;
   SelectSection();
-  if (LeaderboardService::Instance().DoesLeaderboardDataAvailable()) SetPageView(type);
+  if (!LeaderboardService::Instance().DoesLeaderboardDataAvailable()) return;
+  SetPageView(type);
   SendClick(false);
 }
 void LeaderboardPage::SendClick(bool isInitialClick) const {
-  if (!LeaderboardService::Instance().DoesLeaderboardDataAvailable()) return;
   const LeaderboardInnerView& view = *_views[size_t(_selectedViewType)];
   GameAnalytics::Send({.Name = "LeaderboardClick",
                        .Value = isInitialClick,
