@@ -5,6 +5,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "player/CardPacks.h"
+#include "player/InventoryTypeUtil.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -12,11 +13,15 @@ COMPONENT(PackContentsView);
 
 PackContentsView& PackContentsView::Create(SceneObject& parent, InventoryType pack) {
   auto& view = Instantiate<PackContentsView>("Collection/PackContents", &parent);
-  const int cards = CardPacks::Instance().CardsIn(pack);
-  view._card->SetActive(cards > 0);  // none for a wild card
-  view._count->SetText(std::to_string(cards));
-  view._button->AssignAction([] { PackMoreInformationDialog::Open(); });
+  view.Show(pack);
   return view;
+}
+void PackContentsView::Show(InventoryType reward) {
+  Object().SetActive(InventoryTypeUtil::IsPackOrWildcard(reward));
+  const int cards = CardPacks::Instance().CardsIn(reward);
+  _card->SetActive(cards > 0);  // none for a wild card
+  _count->SetText(std::to_string(cards));
+  _button->AssignAction([] { PackMoreInformationDialog::Open(); });
 }
 void PackContentsView::SetSorting(SortingLayer layer, int order) {
   for (const auto& sprite : _sprites) {

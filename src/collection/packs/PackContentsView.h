@@ -17,6 +17,8 @@ class PackContentsView final : public Component {
  public:
   // Made below `parent`, in whose middle stands the picture of a pack or wild card, PackShow::UsualHeight high.
   static PackContentsView& Create(SceneObject& parent, InventoryType pack);
+  // Hidden if the reward is neither.
+  void Show(InventoryType reward);
   void SetSorting(SortingLayer layer, int order);
   void SetAlpha(float alpha);
 

@@ -1,6 +1,7 @@
 #include "mainscene/rewards/MarathonDialogRewardEntry.h"
 
 #include "collection/dialogs/PackMoreInformationDialog.h"
+#include "collection/packs/PackContentsView.h"
 #include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
@@ -21,6 +22,7 @@ void MarathonDialogRewardEntry::Initialize(int step, const RewardData& reward, b
   _stepText->Object().SetActive(!isClaimed);
   const bool isGrand = isLast && reward.RewardType == InventoryType::Coin;
   _reward->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
+  _packContents->Show(reward.RewardType);
   _tick->SetActive(isClaimed);
   _lock->SetActive(!isClaimed);
   if (_verticalLine) _verticalLine->SetActive(!isLast);

@@ -15,6 +15,7 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 class InteractableObject;
+class PackContentsView;
 class StickerRewardDisplay;
 
 // One step in the list of an event's rewards: its number and what it gives, with a line up to the next step. A claimed
@@ -32,13 +33,14 @@ class MarathonDialogRewardEntry final : public Component {
   Ref<ActionButton> _button;
   Ref<TextRenderer> _stepText;
   Ref<StickerRewardDisplay> _reward;
+  Ref<PackContentsView> _packContents;  // without its button, because a tap on the row tells more
   Ref<SceneObject> _tick, _lock;
   OptionalRef<SceneObject> _verticalLine, _loopParticle;
   OptionalRef<Animator> _lockAnimator;  // with a state "Touch"
   Ref<InteractableObject> _list;
   std::vector<Ref<SpriteRenderer>> _transparentRenderers;  // what grows pale
   std::vector<Ref<TextRenderer>> _transparentTexts;
-  FIELDS(Component, _lockedText, _button, _stepText, _reward, _tick, _lock, _verticalLine, _loopParticle, _lockAnimator,
-         _transparentRenderers, _transparentTexts)
+  FIELDS(Component, _lockedText, _button, _stepText, _reward, _packContents, _tick, _lock, _verticalLine, _loopParticle,
+         _lockAnimator, _transparentRenderers, _transparentTexts)
 };
 }  // namespace game

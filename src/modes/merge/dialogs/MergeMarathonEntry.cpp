@@ -1,5 +1,6 @@
 #include "modes/merge/dialogs/MergeMarathonEntry.h"
 
+#include "collection/packs/PackContentsView.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
@@ -30,7 +31,10 @@ void MergeMarathonEntry::Initialize(int level, bool isCompleted) {
   const bool isOne = _rewards.size() == 1;
   _rewardDisplay->Object().SetActive(isOne);
   _gift->SetActive(_rewards.size() > 1);
-  if (isOne) _rewardDisplay->SetRewardData(_rewards.front());
+  if (isOne) {
+    _rewardDisplay->SetRewardData(_rewards.front());
+    _packContents->Show(_rewards.front().RewardType);
+  }
   _actionButton->AssignAction({this, [this] { ShowTooltip(); }});
   ShowState(isCompleted);
 }

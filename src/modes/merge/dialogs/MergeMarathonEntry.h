@@ -11,6 +11,7 @@ class SpriteRenderer;
 
 namespace game {
 class ActionButton;
+class PackContentsView;
 class StickerRewardDisplay;
 class TypesetterTemplate;
 
@@ -34,12 +35,14 @@ class MergeMarathonEntry final : public Component {
   Ref<TypesetterTemplate> _levelText;
   Ref<SceneObject> _reward, _tick;
   Ref<StickerRewardDisplay> _rewardDisplay;
+  Ref<PackContentsView> _packContents;  // below the display
   Ref<SceneObject> _gift;
   Ref<ActionButton> _actionButton;
 
   std::vector<RewardData> _rewards;
   bool _isCompleted = false;
   Sequence _done;
-  FIELDS(Component, _frame, _background, _itemIcon, _levelText, _reward, _tick, _rewardDisplay, _gift, _actionButton)
+  FIELDS(Component, _frame, _background, _itemIcon, _levelText, _reward, _tick, _rewardDisplay, _packContents, _gift,
+         _actionButton)
 };
 }  // namespace game
