@@ -59,6 +59,7 @@ void MergeItemTreeDialog::Fill(int itemId) {
                       .IsLast = level == length || level % _columns == 0,
                       // RewardsOf knows the special rewards of the lesson's chest.
                       .Rewards = each == itemId ? game.RewardsOf(each) : event.RewardsOf(each)});
+    for (auto* button : entry.Object().GetAllInTree<ActionButton>()) button->SetTargetMask(_scrollableArea.Get());
     _gridScrollContent->AddChild(std::to_string(each), &entry.Frame(), style);
   }
   _scrollableArea->ScrollContentToStart();

@@ -26,12 +26,14 @@ class MergeItemTreeEntry final : public Component {
   RectFrame& Frame() const { return *_frame; }
 
  private:
+  void ShowRewards(const std::vector<RewardData>& rewards);
+
   Ref<RectFrame> _frame;
   Ref<SpriteRenderer> _background, _itemSprite;
   Ref<TypesetterTemplate> _levelText;
   Ref<SceneObject> _arrow;
   OptionalRef<TypesetterTemplate> _energyText;
-  std::vector<Ref<SceneObject>> _rewardPlaces;  // as many as fit
-  FIELDS(Component, _frame, _background, _itemSprite, _levelText, _arrow, _energyText, _rewardPlaces)
+  OptionalRef<RectFrame> _rewards;
+  FIELDS(Component, _frame, _background, _itemSprite, _levelText, _arrow, _energyText, _rewards)
 };
 }  // namespace game
