@@ -119,7 +119,8 @@ bool MergeEventData::IsUsable() const {
     return IsItem(thrown.first) && std::ranges::all_of(thrown.second, isThere);
   };
   const auto canBegin = [&](const MergeBoard::Item& item) {
-    return isThere({item.Id, item.Box}) && (item.Box != BoxStage::Open || ItemTypeOf(item.Id) != MergeItemType::Main);
+    return isThere({item.Id, item.Box}) &&
+           (item.Box != BoxStage::Open || MergeEventUtils::GetTreeId(item.Id) != MainTreeId);
   };
   const auto board = MergeBoard::ReadCells(_initialBoard);
   return _areTreesWellFormed && GetTreeType(MainTreeId) == TreeType::Main && StepCount() > 1 && _unlockLevel >= 0 &&

@@ -17,14 +17,14 @@ const std::string Event = R"({"variant_data": {"setup_type": "toyshop", "unlock_
   "main_tree": {"tree_id": 1, "tree_type": 1, "items": [
     {"item_id": 101}, {"item_id": 102, "scatters": [4010]}, {"item_id": 103, "scatters": [4010, 1010, 1011]},
     {"item_id": 104}]},
-  "side_tree": [],
+  "side_tree": [{"tree_id": 5, "items": [{"item_id": 501}]}],
   "rewarded_item_trees": [
     {"tree_id": 3, "tree_type": 3, "items": [{"item_id": 301, "rewards": [{"reward_type": 3000, "amount": 1}]}]},
     {"tree_id": 4, "tree_type": 4, "items": [{"item_id": 401, "rewards": [{"reward_type": 2, "amount": 20}]},
       {"item_id": 402, "rewards": [{"reward_type": 2, "amount": 50}]}]}],
   "marathon_rewards": [[{"reward_type": 2, "amount": 10}], [{"reward_type": 2, "amount": 20}], [], []],
   "grand_prize_rewards": [{"reward_type": 2, "amount": 500}],
-  "initial_board_data": [null, "102;1;0;0;", "101;2;0;0;"],
+  "initial_board_data": [null, "102;1;0;0;", "101;2;0;0;", "501;0;0;0;"],
   "generators": [{"generator_id": 1, "thresholds": [{"threshold": 4, "items": [
     {"item_id": 3010, "weight": 0}, {"item_id": 1010, "weight": 9}, {"item_id": 4010, "weight": 1}]}]}]},
  "energy_conversions": [{"threshold": 0, "rewards": [{"reward_type": 11, "amount": 1}]},
