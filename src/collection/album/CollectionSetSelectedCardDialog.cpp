@@ -75,6 +75,8 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
 void CollectionSetSelectedCardDialog::ShowTrade() {
   const int owned = CollectionCardService::Instance().GetCardAmount(_cardId);
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  _duplicateAmountContainer->SetActive(owned > 1);
+  _duplicateAmountText->SetText(fmt::format("+{}", owned - 1));
   _tradeText->SetText(FastLocalize::Get(owned > 0 ? "send_card" : "ask_card"));
   _tradeButton->SetButtonActiveState(GetTradeObstacle().empty());
   const int sendable = CollectionTradeService::GetRemainingTradeLimit();

@@ -30,7 +30,8 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   void PlayCloseAnimation() override;
 
  private:
-  // A second copy can go to a team mate, and a missing card can be asked for. Golden ones stay where they are.
+  // How many copies there are: a second one can go to a team mate, and a missing card can be asked for. Golden ones
+  // stay where they are.
   void ShowTrade();
   void Trade();
   // The term that says why the trade is not possible now, or empty.
@@ -40,10 +41,11 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   void ShowMessage(std::string_view term) const;
 
   Ref<CardViewBase> _cardView;
+  Ref<SceneObject> _duplicateAmountContainer;
   Ref<engine::TextRenderer> _infoText;
   Ref<ActionButton> _backgroundButton;
   Ref<DeactivatableActionButton> _tradeButton;
-  Ref<TypesetterTemplate> _tradeText, _limitText;
+  Ref<TypesetterTemplate> _duplicateAmountText, _tradeText, _limitText;
   float _targetCardScale = 1;
 
   int _cardId = 0;
@@ -51,6 +53,7 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   Ref<SetCardView> _place;
   std::vector<Subscription> _heard;
   Sequence _swaying;
-  FIELDS(DialogBase, _cardView, _infoText, _backgroundButton, _tradeButton, _tradeText, _limitText, _targetCardScale)
+  FIELDS(DialogBase, _cardView, _duplicateAmountContainer, _infoText, _backgroundButton, _tradeButton,
+         _duplicateAmountText, _tradeText, _limitText, _targetCardScale)
 };
 }  // namespace game
