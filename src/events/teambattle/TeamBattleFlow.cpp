@@ -1,5 +1,6 @@
 #include "events/teambattle/TeamBattleFlow.h"
 
+#include "collection/sets/Celebrations.h"
 #include "events/rewards/PersonalRoadDialog.h"
 #include "events/standings/RankRewards.h"
 #include "events/teambattle/TeamBattleAnalytics.h"
@@ -124,7 +125,7 @@ void TeamBattleFlow::Restore(Callback<> onShown) {
   const auto show = [this, end, onShown] {
     end();
     Battle().OnProgressSeen();
-    ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardRestorationDialog", onShown);
+    ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardRestorationDialog", true, onShown);
   };
   const Callback<> tell{_waiting.Get(), [end] {
     end();
@@ -137,11 +138,13 @@ void TeamBattleFlow::RegisterPaid() {
   DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::TeamBattleResult, [] { Instance().ShowPaid(); },
                                [] { return !Instance().IsBusy() && Battle().HasUnseenPrizes(); });
 }
-void TeamBattleFlow::ShowSteps(const char* dialog, Callback<> onShown) {
+void TeamBattleFlow::ShowSteps(const char* dialog, bool isAlone, Callback<> onShown) {
   const auto rewards = RewardUtils::AggregateRewardDataList(Battle().TakePaidStepRewards());
   if (rewards.empty()) return onShown();
-  _showing = GenericRewardFlowController::Start(
-      dialog, {.Rewards = rewards, .Claim = "TeamBattlePersonalRewardClaim", .OnClaimed = std::move(onShown)});
+  _showing = GenericRewardFlowController::Start(dialog, {.Rewards = rewards,
+                                                         .Claim = "TeamBattlePersonalRewardClaim",
+                                                         .OnClaimed = std::move(onShown),
+                                                         .HasCelebrations = isAlone});
 }
 void TeamBattleFlow::ShowRank(const std::string& dialog, int rank, const std::vector<RewardData>& rewards,
                               const char* claim, Callback<> onShown) {
@@ -149,17 +152,18 @@ void TeamBattleFlow::ShowRank(const std::string& dialog, int rank, const std::ve
   auto& shown = DialogService::Instance().CreateDialog<RewardDialogBase>(dialog);
   shown.Initialize();
   shown.SetInfoText(RankRewardText(rank));
-  _showing =
-      GenericRewardFlowController::Start(shown, {.Rewards = rewards, .Claim = claim, .OnClaimed = std::move(onShown)});
+  _showing = GenericRewardFlowController::Start(
+      shown, {.Rewards = rewards, .Claim = claim, .OnClaimed = std::move(onShown), .HasCelebrations = false});
 }
 void TeamBattleFlow::ShowPaid() {
   const auto prizes = Battle().TakePaidRanks();
   const Callback<> showOwnRank{this, [this, prizes] {
     ShowRank("Dialogs/TeamBattle/TeamBattlePersonalRankRewardDialog", prizes.PlayerRank, prizes.ForPlayer,
-             "TeamBattlePersonalRankClaim", {});
+             "TeamBattlePersonalRankClaim", [] { Celebrations::Register(); });
   }};
-  const Callback<> showSteps{
-      this, [this, showOwnRank] { ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardClaimDialog", showOwnRank); }};
+  const Callback<> showSteps{this, [this, showOwnRank] {
+    ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardClaimDialog", false, showOwnRank);
+  }};
   constexpr const char* dialogs[] = {"TeamBattleCoinRewardDialog", "TeamBattleChestRewardDialog1",
                                      "TeamBattleChestRewardDialog2", "TeamBattleChestRewardDialog3"};
   ShowRank(std::string("Dialogs/TeamBattle/") + dialogs[prizes.Chest + 1], prizes.TeamRank, prizes.ForTeam,

@@ -22,7 +22,8 @@ class TeamBattleFlow final : public Service<TeamBattleFlow, ServiceScopeType::Ma
   // Opens the list of rewards on the player's road.
   static void OpenRoad(bool isLesson);
 
-  // Shows what was paid: for the team's rank, then for the player's road, then for his own rank.
+  // Shows what was paid: for the team's rank, then for the player's road, then for his own rank. After the last
+  // of these dialogs, the sets that the cards of all of them have completed are celebrated.
   void ShowPaid();
   // Rewards are being claimed or shown.
   bool IsBusy() const { return _waiting || _showing.IsRunning(); }
@@ -31,7 +32,8 @@ class TeamBattleFlow final : public Service<TeamBattleFlow, ServiceScopeType::Ma
   static bool ShouldOpenJoin();
   void Open(bool isFromChat);
   void Restore(Callback<> onShown);
-  void ShowSteps(const char* dialog, Callback<> onShown);
+  // Unless they are shown alone, the sets that their cards complete are celebrated after the last dialog.
+  void ShowSteps(const char* dialog, bool isAlone, Callback<> onShown);
   void ShowRank(const std::string& dialog, int rank, const std::vector<RewardData>& rewards, const char* claim,
                 Callback<> onShown);
 

@@ -80,7 +80,7 @@ Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
     if (hasPacks) co_await BringBack(flight);
     co_await flight->PlayCollectAnimation();
   }
-  co_await Celebrations::Play(std::move(packs));
+  if (flow.HasCelebrations) co_await Celebrations::Play(std::move(packs));
   flow.OnClaimed();
 }
 }  // namespace

@@ -21,6 +21,9 @@ struct RewardFlow {
   bool ShouldAddDelayedRewards = false;
   // Shows the dialog above another one, which stays. The rewards only shrink away then.
   bool IsOverlay = false;
+  // Celebrates the sets that the card packs have completed. Code that shows several dialogs one after another does so
+  // itself, once, after the last one.
+  bool HasCelebrations = true;
 };
 
 // Shows the player what he has won, waits for his tap, and lets it fly to where it is counted:

@@ -1,0 +1,50 @@
+#include "events/teambattle/TeamBattleFlow.h"
+
+#include <TeamBattle/setTeamBattleProgressResponseMessage.pb.h>
+#include <gmock/gmock.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "player/ServerClaim.h"
+#include "player/UserService.h"
+#include "protocol/Messages.h"
+#include "tests/collection/CollectionGame.h"
+
+namespace game {
+namespace {
+// The rank of the team and that of the player bring a wild card each, and every new card completes a set.
+TEST(TeamBattleFlow, CelebratesSetsAfterTheLastPrize) {
+  constexpr int id = 42, team = 7, needSync = 4;
+  CollectionGame game({.Cards = CollectionWorld::Sets(15, {104, 204, 304}), .HasSeenStartDialog = true});
+  UserPropertiesDao::Instance().SocialInfoReceivedBefore.Set(true);
+  UserPropertiesDao::Instance().TeamId.Set(team);
+  LiveEvent{.Type = EventType::TeamBattle,
+            .Data = R"({"segments": [{}], "user_rank_rewards": [{"reward_type": 2100, "amount": 1}],
+              "team_rank_rewards": [{"chest_type": 0, "chest_rewards": [{"reward_type": 2100, "amount": 1}]}]})",
+            .Id = id}
+      .Arrive();
+  for (const int prize : {0, 1}) ServerClaim("team_battle_rank", id, prize).Note();
+  pb::SetTeamBattleProgressResponseMessage answer;
+  answer.set_status(needSync);
+  auto& record = *answer.mutable_infometa();
+  record.set_eventid(id);
+  record.set_isrankrewardclaimed(true);
+  record.add_teams()->set_teamid(team);
+  auto& player = *record.add_users();
+  player.set_userid(UserService::Instance().UserId());
+  player.set_progress(12);
+  TeamBattleEventService::Instance().OnProgressStored(answer);
+  game.RunUntil([] { return DialogService::Instance().IsAnyActiveDialog(); });
+
+  std::vector<std::string> seen;
+  for (int seconds = 0; seconds < 60; ++seconds) {
+    const auto* dialog = DialogService::Instance().CurrentDialog();
+    if (dialog && (seen.empty() || seen.back() != dialog->Object().Name())) seen.push_back(dialog->Object().Name());
+    game.Tap(Vec3(0));
+    game.Run(1);
+  }
+  EXPECT_THAT(seen, testing::ElementsAre("TeamBattleChestRewardDialog1", "DirectPackClaimDialog",
+                                         "TeamBattlePersonalRankRewardDialog", "DirectPackClaimDialog",
+                                         "CollectionSetCompletedDialog"));
+}
+}  // namespace
+}  // namespace game
