@@ -78,8 +78,9 @@ Routine PlayStage() {
   if (end->Stage == 0 && Season().IsPlaying())
     co_await Show<CollectionBookendDialog>(CollectionBookendDialog::SecondStageStart);
   if (end->HasFreePack) co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StageStartClaim);
-  // The end of a season that is over is shown at home.
-  if (Season().RemainingTime() >= 0) MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
+  // After the golden stage the album has nothing new, and the end of a season that is over is shown at home.
+  if (end->Stage == 0 && Season().RemainingTime() >= 0)
+    MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
 }
 
 Routine PlayAll(std::vector<CompletedSet> sets, bool isStageDone) {

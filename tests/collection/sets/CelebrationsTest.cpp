@@ -6,6 +6,8 @@
 #include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/sets/CollectionSetCompletedDialog.h"
 #include "collection/sets/CollectionStageCompletedDialog.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "player/ClaimService.h"
 #include "social/profile/ProfileService.h"
 #include "startup/scenes/SceneManager.h"
@@ -40,6 +42,17 @@ TEST(Celebrations, ASeasonThatIsOverSaysGoodbyeAfterItsLastStage) {
   ComeHome(game);
   game.RunUntil([&] { return game.TopDialog<CollectionStageCompletedDialog>(); });
   game.TapUntil([&] { return game.TopDialog<CollectionBookendDialog>(); });
+}
+
+TEST(Celebrations, TheGoldenStageEndsAtHome) {
+  CollectionGame game({.Cards = CollectionWorld::Sets(15), .Stage = 1, .HasSeenStartDialog = true});
+  for (int i = 0; i < 2; ++i)
+    game.ExpectError("ClaimProfileItemCommand failed");  // a badge for each stage, and no server
+  ComeHome(game);
+  game.RunUntil([&] { return game.TopDialog<CollectionStageCompletedDialog>(); });
+  game.TapUntil([&] { return !DialogService::Instance().IsAnyActiveDialog(); });
+  game.Run(5);
+  EXPECT_TRUE(MainSceneUI::Instance().Pages().IsPageActive(Pages::HomePageIndex));
 }
 
 TEST(Celebrations, AFullAlbumGivesItsBadge) {
