@@ -20,6 +20,7 @@ struct LiveEvent {
   int SecondsLeft = 7200;
   bool IsShown = true;      // the player has seen it before
   std::string DlcKey = {};  // names the content that is downloaded for the event
+  int StartsIn = -60;       // seconds
 
   void Arrive() const {
     const int64_t now = game::TimeService::Instance().CurrentTimeInSeconds();
@@ -29,7 +30,7 @@ struct LiveEvent {
     event.set_type(Type);
     event.set_data(Data);
     event.set_dlckey(DlcKey);
-    event.set_startdate(int(now - 60));
+    event.set_startdate(int(now + StartsIn));
     event.set_enddate(int(now + SecondsLeft));
     game::EventsDataService::Instance().OnEventDataListReceived(catalogue);
     auto* service = game::GameEventCallbackService::Instance().FindEvent(Type);

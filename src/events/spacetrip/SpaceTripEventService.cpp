@@ -148,6 +148,8 @@ void SpaceTripEventService::Initialize() {
 void SpaceTripEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   if (isCurrentEventChanged) Forget();
   ChooseEvent();
+  // Closes the board of a trip that was postponed: its lesson would wait for a shot that is refused.
+  if (GetState() == SpaceTripEventState::NotAvailable) OnSyncedInfoReceived();
 }
 
 // An event that has ended while the player still had balls takes precedence over the one that goes on now.

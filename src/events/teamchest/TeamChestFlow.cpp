@@ -82,6 +82,7 @@ void TeamChestFlow::OpenJoin(bool isFromChat) {
   DialogService::Instance().OpenDialog<TeamChestJoinDialog>("Dialogs/TeamChest/TeamChestJoinDialog", isFromChat);
 }
 void TeamChestFlow::OpenInfo() {
+  if (Instance()._claiming.IsRunning()) return;  // a second dialog would wait for claims of its own for ever
   if (!NetworkUtils::IsThereConnection())
     return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
   DialogService::Instance().OpenDialog<TeamChestInfoDialog>("Dialogs/TeamChest/TeamChestInfoDialog");

@@ -21,6 +21,10 @@ COMPONENT(TeamChestProgressView);
 static TeamChestEventService& Event() {
   return TeamChestEventService::Instance();
 }
+// A catalogue may take the event away, or some of its chests, while they are shown.
+static bool IsGone(int chest) {
+  return chest >= Event().ChestCount();
+}
 
 void TeamChestRewardView::Initialize(int chest, Callback<int> onClaim) {
   _index = chest;
@@ -51,6 +55,7 @@ void TeamChestRewardView::Open() {
   const auto open = [this] {
     _closed->SetActive(false);
     _open->SetActive(true);
+    if (IsGone(_index)) return;
     const auto* look = _targetText.Get();
     FloatRewards(*_chest, Event().Segment()->ChestRewards(_index), look->Order() + 250);
   };
@@ -80,6 +85,7 @@ void TeamChestRewardView::SetTrembling(bool trembles) {
                    .SetLoops(-1);
 }
 void TeamChestRewardView::ShowRewards(bool isByItself) {
+  if (IsGone(_index)) return;
   auto& tooltip = RewardTooltip::InitializeRewardTooltip(
       {.SourceInteractable = _infoButton.Get(),
        .Parent = &Object(),
@@ -108,7 +114,7 @@ void TeamChestProgressView::Initialize(Callback<int> onClaim) {
   }
 }
 void TeamChestProgressView::Refresh(bool isLoaded) {
-  if (_count == 0) return;
+  if (_count == 0 || IsGone(_count - 1)) return;
   const float goal = float(Event().Segment()->Goal()), progress = std::min(float(Event().TeamProgress()), goal);
   _fill->SetSize({std::max(_length * progress / goal, 0.01f), _fill->Size().y});
   _fill->Object().SetActive(progress > 0);

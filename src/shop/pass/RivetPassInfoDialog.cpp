@@ -85,6 +85,10 @@ Routine RivetPassInfoDialog::Explain() {
   _tutorial.reset();
 }
 void RivetPassInfoDialog::Close(bool animate) {
+  // These would go on until the frame ends, and read a pass that may be gone.
+  _flow.Destroy();
+  _horizontalProgressBar->StopReplay();
+  _buckleMove.Kill();
   DialogBase::Close(animate);
   Pass().ShowClaimedRewards();
 }
@@ -202,7 +206,8 @@ Routine RivetPassInfoDialog::MoveBuckle(int from, int to, float speed) {
     if (const int reached = int(step + 0.001f); reached > _reachedSteps) SetReachedSteps(reached, true);
   };
   const float seconds = perStep * float(to - from) / speed;
-  co_await Tween::To(this, [this] { return _buckle; }, move, float(to), seconds).SetEase(Ease::InOutSine);
+  _buckleMove = Tween::To(this, [this] { return _buckle; }, move, float(to), seconds).SetEase(Ease::InOutSine);
+  co_await _buckleMove;
   SetReachedSteps(to, true);
   _scrollSound->Stop();
 }

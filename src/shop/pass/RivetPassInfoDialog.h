@@ -73,6 +73,7 @@ class RivetPassInfoDialog final : public DialogBase {
   int _reachedSteps = 0;                            // as the entries show it
   std::unique_ptr<TutorialBase> _tutorial;          // until it is over
   Task _flow;
+  Tween _buckleMove;
   Subscription _screenChanged, _passChanged;
   FIELDS(DialogBase, _top, _freeSide, _premiumSide, _background, _activateButtonContainer, _goldenNameContainer,
          _goldenName, _closeButton, _infoButton, _activateButton, _timer, _horizontalProgressBar, _scrollableArea,

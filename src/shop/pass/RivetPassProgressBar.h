@@ -19,6 +19,7 @@ class RivetPassProgressBar final : public Component {
   void Show(int progress);
   // Fills up from one number of stars to the other, rivet after rivet.
   Routine Replay(int from, int to, float speed);
+  void StopReplay() { _fill.Kill(); }
   ActionButton& RewardDisplayButton() const;
   Vec3 TargetPosition() const;
 
