@@ -14,15 +14,17 @@ class GetWelcomeBackInfoCommand final
     : public CommandOf<pb::GET_WELCOME_BACK_INFO_MSG, NoBody, pb::GetWelcomeBackInfoResponseMessage> {
  public:
   // `onAnswer` gets an absence of 0 seconds if there is none to welcome the player back from.
-  explicit GetWelcomeBackInfoCommand(Callback<Absence> onAnswer) : _onAnswer(std::move(onAnswer)) {}
+  GetWelcomeBackInfoCommand(Callback<Absence> onAnswer, Callback<> onFailure)
+      : _onAnswer(std::move(onAnswer)), _onFailure(std::move(onFailure)) {}
 
  private:
   void OnReply(const Answer& answer) override {
     _onAnswer(answer.status() == 0 ? Absence{answer.duration(), answer.leavetime(), answer.comebacktime()} : Absence{});
   }
-  void OnFailure(ReplyReason) override {}
+  void OnFailure(ReplyReason) override { _onFailure(); }
 
   const Callback<Absence> _onAnswer;
+  const Callback<> _onFailure;
 };
 
 // Tells the server that the player is welcomed back now, so that it happens only once for this absence.

@@ -56,7 +56,9 @@ void WelcomeBackService::SendGetWelcomeBackInfoCommand() {
       _isSettled = true;
     }
   };
-  GameBackendService::Instance().Send(std::make_shared<GetWelcomeBackInfoCommand>(Callback<Absence>{this, answered}));
+  const auto failed = [this] { _isSettled = true; };  // the gifts wait for an answer, but the game does not
+  GameBackendService::Instance().Send(
+      std::make_shared<GetWelcomeBackInfoCommand>(Callback<Absence>{this, answered}, Callback<>{this, failed}));
 }
 
 static void SendWelcomeBackConsumeData(int64_t secondsAway) {

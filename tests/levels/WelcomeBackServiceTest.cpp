@@ -51,6 +51,21 @@ TEST_F(WelcomeBackTest, TheGiftComesOnceWheneverTheGameEnds) {
   EXPECT_EQ(Coins(), before + 200);
 }
 
+TEST_F(WelcomeBackTest, TheGameStartsWithoutAnAnswer) {
+  World.IgnoreErrors();
+  World.AnswerAll();
+  auto& service = WelcomeBackService::Instance();
+  service.Initialize();
+  const Task start = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope,
+                                                         service.TryWaitUntilWelcomeBackConsumedTask());
+  World.Frame();
+  EXPECT_TRUE(start.IsRunning());
+  World.Server().Answer("", 500);
+  World.Frame();
+  World.Frame();
+  EXPECT_FALSE(start.IsRunning());
+}
+
 TEST_F(WelcomeBackTest, TheGiftThatAnotherPhoneHasTakenIsNotPaidAgain) {
   InventoryService::Instance().SetItemAmount(InventoryType::Level, 20);
   const int before = Coins();
