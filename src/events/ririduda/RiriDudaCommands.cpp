@@ -94,7 +94,8 @@ std::span<const StoredField> JoinRiriDudaStageCommand::Fields() const {
 // A command that had to wait for the network begins the stage now. Otherwise the player could lose a race that was over
 // before he heard of it.
 void JoinRiriDudaStageCommand::FillLate(Request& request) const {
-  const int64_t late = TimeService::Instance().CurrentTimeInSeconds() - request.stagestarttime();
+  // The time service may not be there yet, since the game sends what is left of its last run as soon as it starts.
+  const int64_t late = TimeService::GetCurrentDateTimeInMilliseconds() / 1000 - request.stagestarttime();
   request.set_syncid(SyncIdOf(request.eventid()));
   if (late <= TimeoutInSeconds()) return;
   request.set_stagestarttime(request.stagestarttime() + late);

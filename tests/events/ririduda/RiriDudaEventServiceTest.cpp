@@ -5,11 +5,17 @@
 
 #include <random>
 
+#include "backend/GameBackendService.h"
 #include "database/dao/events/OpponentDaos.h"
+#include "engine/device/Device.h"
+#include "events/ririduda/RiriDudaCommands.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "tests/support/FreshFolder.h"
+#include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
 
 namespace game {
 namespace {
@@ -243,6 +249,24 @@ TEST_F(AStarRace, MakesRoomForTheNextEventAlsoWhereNobodyHasSeenIt) {
   World.Pass(7200);
   LiveEvent{.Type = EventType::RiriDuda, .Data = Data, .Id = 42, .IsShown = false}.Arrive();
   EXPECT_EQ(Race().CurrentEventId(), 42);
+}
+
+// What could not be sent goes out as soon as the game starts, before most services are there.
+TEST(AStageOfTheStarRace, BeginsWithTheNextStartIfItCouldNotBeSent) {
+  GameServer server;
+  const FreshFolder data;
+  {
+    HeadlessGame game({.Level = 40, .Data = data, .Files = server.Settings()});
+    game.Run(1);
+    Device::Instance().SetNetwork(Reachability::None);
+    GameBackendService::Instance().Send(std::make_shared<JoinRiriDudaStageCommand>(41, 1, 0, 40, 1000, 1600));
+    game.Run(1);
+  }
+  HeadlessGame game({.Data = data, .Files = server.Settings()});
+  game.Run(1);
+  const auto said = server.Said<pb::JoinRiriDudaStageMessage>(pb::JOIN_STAR_RACE_STAGE_MSG);
+  EXPECT_GT(said.stagestarttime(), 1000);
+  EXPECT_EQ(said.stageendtime() - said.stagestarttime(), 600);
 }
 }  // namespace
 }  // namespace game
