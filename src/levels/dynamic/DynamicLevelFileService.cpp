@@ -63,8 +63,11 @@ void DynamicLevelFileService::OnMainSceneInitialize() {
 }
 
 void DynamicLevelFileService::DeleteLevel(int levelNo) {
+  const fs::path file = GetDynamicLevelPath(levelNo);
   std::error_code error;
-  fs::remove(GetDynamicLevelPath(levelNo), error);
+  fs::remove(file, error);
+  // Earlier versions of the game had one folder for all players.
+  if (!error) fs::remove(file.parent_path().parent_path() / file.filename(), error);
   if (error) return LogManager::LogError(Tag, "DeleteFile - Error occured while deleting files: {}", error.message());
   DynamicLevelDao::Instance().DeleteByPrimaryKey(levelNo);
   LogManager::LogInfo(Tag, "DeleteFile - Level {} is successfully deleted", levelNo);

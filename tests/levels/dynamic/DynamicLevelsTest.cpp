@@ -116,10 +116,12 @@ TEST_F(DynamicLevels, BelongToOnePlayerOfTheDevice) {
 
 TEST_F(DynamicLevels, StayWhereAnEarlierVersionHasPutThem) {
   DynamicLevelDao::Instance().InsertEntity(std::make_shared<DynamicLevelEntity>(40, "old"));
-  WriteFile(FileService::GetDynamicLevelsFolder().parent_path() / "Level0040.lvl",
-            MakeDynamicLevel(40, "old one").SerializeAsString());
+  const auto file = FileService::GetDynamicLevelsFolder().parent_path() / "Level0040.lvl";
+  WriteFile(file, MakeDynamicLevel(40, "old one").SerializeAsString());
   ASSERT_TRUE(LevelDataService::Instance().LoadLevel(40, true));
   EXPECT_EQ(LevelDataService::Instance().LevelData()->name(), "old one");
+  DynamicLevelFileService::DeleteLevel(40);
+  EXPECT_FALSE(std::filesystem::exists(file));
 }
 
 TEST_F(DynamicLevels, GoWhenThePlayerHasPassedThem) {
