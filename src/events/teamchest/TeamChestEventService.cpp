@@ -252,10 +252,12 @@ bool TeamChestEventService::ShouldShowInfoByItself() const {
   return _hasAnyLevelEnded && State() >= Playing && CurrentMeta()->ShouldShowDialogAutomatically &&
          PlayerProgress() != 0 && NetworkUtils::IsThereConnection();
 }
+bool TeamChestEventService::IsLessonWaiting(const TeamChestMetaEntity& meta) {
+  return meta.IsWaitingForTutorial && !GeneralDao::Instance().DidShowEventTutorialBefore(EventType::TeamChest);
+}
 bool TeamChestEventService::ShouldShowTutorial() {
   const TeamChestState state = State();
-  return (state == Playing || state == WaitingForTeamJoin) && CurrentMeta()->IsWaitingForTutorial &&
-         !GeneralDao::Instance().DidShowEventTutorialBefore(GetEventType());
+  return (state == Playing || state == WaitingForTeamJoin) && IsLessonWaiting(*CurrentMeta());
 }
 void TeamChestEventService::SetTutorialAsShown() {
   EventServiceBase::SetTutorialAsShown();

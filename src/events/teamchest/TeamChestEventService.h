@@ -115,6 +115,8 @@ class TeamChestEventService final
   void OnTeamDataChanged();
   void Store(const Meta& meta);
   void LogState();  // if it has changed
+  // False for a player who has had the lesson in an earlier event.
+  static bool IsLessonWaiting(const TeamChestMetaEntity& meta);
 
   CommandList InfoCommands(Callback<> onSuccess, Callback<> onFail);
   void AskForInfo(Callback<> onSuccess = {}, Callback<> onFail = {});

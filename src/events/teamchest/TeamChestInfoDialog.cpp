@@ -93,6 +93,7 @@ void TeamChestInfoDialog::ShowMembers(const EventStandings::Players& players) {
 
 void TeamChestInfoDialog::Claim(int chest) {
   SetInteractionsActive(false);
+  _progress->Refresh(false);
   const Callback<> show{this, [this] {
     SetInteractionsActive(true);
     _progress->Refresh(true);

@@ -109,7 +109,7 @@ std::shared_ptr<Command> TeamChestEventService::ProgressCommand() {
     meta->SyncState = SyncState::Synced;
     TeamChestMetaDao::Instance().UpdateEntity(meta);
   };
-  return std::make_shared<SyncTeamChestProgressCommand>(meta->Id, meta->PlayerProgress, meta->IsWaitingForTutorial,
+  return std::make_shared<SyncTeamChestProgressCommand>(meta->Id, meta->PlayerProgress, IsLessonWaiting(*meta),
                                                         Callback<int>(this, take));
 }
 
