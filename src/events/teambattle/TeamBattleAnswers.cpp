@@ -55,6 +55,9 @@ void TeamBattleEventService::AskForInfo(Callback<> onSuccess, Callback<> onFail)
   if (!CurrentMeta()) return onFail();
   GameBackendService::Instance().Send(InfoCommand(std::move(onSuccess), std::move(onFail)));
 }
+void TeamBattleEventService::AskForRecord() {
+  if (CurrentEventId() != 0) GameBackendService::Instance().Send(InfoCommand({}, {}));
+}
 void TeamBattleEventService::OnTeamLeave() {
   const auto leave = [this] {
     const Meta meta = CurrentMeta();

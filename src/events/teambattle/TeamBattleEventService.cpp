@@ -169,6 +169,7 @@ void TeamBattleEventService::ChooseEvent() {
   if (CurrentEventId() == before) return;
   _standings.reset();
   _gainedInLevel = 0;
+  if (!CurrentMeta()) AskForRecord();
   Refresh();
 }
 void TeamBattleEventService::OnCatalogueStored(bool isCurrentEventChanged) {

@@ -150,8 +150,8 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;
   void OnLevelEnd() override;
-  void OnFullSync() override { AskForInfo({}, {}); }
-  void OnTimeHack() override { AskForInfo({}, {}); }
+  void OnFullSync() override { AskForRecord(); }
+  void OnTimeHack() override { AskForRecord(); }
 
  private:
   using Meta = TeamBattleMetaDao::Row;
@@ -167,7 +167,10 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   void JoinUser();
   void OnTeamLeave();
   std::shared_ptr<Command> InfoCommand(Callback<> onSuccess, Callback<> onFail);
+  // Fails for a player who takes no part, as far as this device knows.
   void AskForInfo(Callback<> onSuccess, Callback<> onFail);
+  // Asks also for him: he may have joined the battle on another device.
+  void AskForRecord();
   // Takes over what the server has answered. Returns whether it has done what it was asked for.
   template <class Answer>
   bool Take(TeamBattleStatus status, const Answer& answer);

@@ -77,7 +77,7 @@ struct TeamBattleOnTwoDevices : OneOfTwoDevices {
     Response answer;
     answer.set_status(status);
     auto& record = *answer.mutable_infometa();
-    record.set_eventid(Id);
+    record.set_eventid(Battle().CurrentEventId());
     record.set_userprogress(30);
     record.set_isteamjoined(true);
     record.set_contributedteamid(Team);
@@ -132,6 +132,20 @@ TEST_F(TeamBattleOnTwoDevices, ATryWhoseAnswerGotLostIsPaidAlthoughTheOneBeforeW
   Battle().OnTimeHack();
   Tell<pb::GetTeamBattleInfoResponseMessage>(pb::GET_TEAM_BATTLE_INFO_MSG, Done, 3);
   EXPECT_EQ(Won(), 70);
+}
+TEST_F(TeamBattleOnTwoDevices, ABattleThatWasJoinedOnTheOtherOneGoesOnHere) {
+  const auto takeNext = [] {
+    LiveEvent{.Type = EventType::TeamBattle, .Data = R"({"segments": [{}]})", .Id = Id + 1, .SecondsLeft = 9000}
+        .Arrive();
+  };
+  const std::function<void()> moments[] = {takeNext, [] { Battle().OnFullSync(); }, [] { Battle().OnTimeHack(); }};
+  for (const auto& askServer : moments) {
+    TeamBattleMetaDao::Instance().RemoveEntry(Battle().CurrentEventId());
+    askServer();
+    constexpr int needSync = 2;
+    Tell<pb::GetTeamBattleInfoResponseMessage>(pb::GET_TEAM_BATTLE_INFO_MSG, needSync, 0);
+    EXPECT_EQ(Battle().UserProgress(), 30);
+  }
 }
 
 // A chest of 50 coins, and another one of 60.
