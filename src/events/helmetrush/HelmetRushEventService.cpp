@@ -167,6 +167,7 @@ void HelmetRushEventService::OnMainSceneInitialize() {
   for (const auto& [type, amount] : TakePaidStepRewards())  // nobody will show these rewards any more
     DelayedRewardService::Instance().TakeOver(type, amount).Release();
   ChooseEvent();
+  OnProgressSeen();
   if (State() == WaitingForJoin) Join();
   Refresh();
 }

@@ -161,6 +161,13 @@ TEST(HelmetRushEventService, WhoIsCalledHomeByTheServerKeepsHisStreak) {
   EXPECT_EQ(Rush().CurrentWinStreak(), 0);
 }
 
+TEST(HelmetRushEventService, AtHomeItsTileCountsTheStepsOfEarlierLevels) {
+  const RaceWorld world({.HelmetProgress = 9});
+  Rush().OnMainSceneInitialize();
+  EXPECT_FALSE(Rush().ShouldShowCallToClaim()) << "that is for new ones";
+  EXPECT_EQ(Rush().CurrentMeta()->LastSeenClaimableMarathonRewardCount, 2);
+}
+
 // A game whose server knows the player's part in the race.
 struct RaceGame {
   explicit RaceGame(const HelmetRushMetaEntity& meta, int secondsLeft = 7200)
