@@ -24,7 +24,7 @@ ConditionalOverrides ConditionalRewardHelper::DeserializeConditionalRewardDataLi
   for (const ServerJson& each : json.Elements())
     overrides.push_back({.ConditionType = RewardConditionType(each["condition_type"].Integer()),
                          .Rewards = RewardUtils::DeserializeRewardsData(each["rewards"]),
-                         .TargetIndex = std::max(each["target_step"].Integer(), 0) - 1,
+                         .TargetIndex = std::max(each["target_step"].Integer(), -1) - 1,
                          .ChestIndex = each["chest_type"].Integer()});
   return overrides;
 }

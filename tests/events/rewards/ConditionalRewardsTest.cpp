@@ -18,9 +18,11 @@ TEST(ConditionalRewardsTest, OverridesChangeTheirPlacesForTheirConditionOnly) {
       R"([{"condition_type": 1, "target_step": 2, "rewards": [{"reward_type": 2002, "amount": 1}]},
           {"condition_type": 1, "rewards": [{"reward_type": 2, "amount": 1}]},
           {"condition_type": 1, "target_step": -2147483648, "rewards": [{"reward_type": 2, "amount": 1}]},
+          {"condition_type": 1, "target_step": -1, "rewards": [{"reward_type": 2, "amount": 1}]},
           {"condition_type": 1, "target_step": 1, "rewards": []},
           {"condition_type": 1, "target_step": 3, "rewards": []},
           {"condition_type": 0, "target_step": 1, "rewards": []}])"));
+  EXPECT_LT(overrides[3].TargetIndex, overrides[1].TargetIndex) << "some events count from 0";
   const ConditionalEventRewardData::Table rewards = {{{InventoryType::Coin, 10}}, {{InventoryType::Coin, 20}}};
   ConditionalEventRewardData data(rewards, overrides);
   data.UpdateRewardData(Collection);
