@@ -74,13 +74,13 @@ std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMet
                                   {UnlimitedTimeBooster, gift.unlimitedtimeprelevelbooster()},
                                   {UnlimitedLightningBooster, gift.unlimitedlightningprelevelbooster()},
                                   {UnlimitedLife, gift.unlimitedlife()}};
-  if (gift.energymergeid() != 0 && gift.energymergeid() == MergeEventService::Instance().CurrentEventId())
-    rewards.push_back({MergeEnergy, gift.energy()});
   const auto& season = CollectionService::Instance();
   if (gift.packscollectionid() == season.CurrentCollectionId() && season.IsPlaying())
     for (const auto& pack : gift.packs())
       if (InventoryTypeUtil::IsPackOrWildcard(InventoryType(pack.itemid())))
         rewards.push_back({InventoryType(pack.itemid()), pack.quantity()});
+  if (gift.energymergeid() != 0 && gift.energymergeid() == MergeEventService::Instance().CurrentEventId())
+    rewards.push_back({MergeEnergy, gift.energy()});
   std::erase_if(rewards, &RewardData::IsNothing);
   return rewards;
 }
