@@ -157,10 +157,12 @@ void InventoryService::UpdateInventoryFromBackend(const pb::InventoryMetaData& i
                                                   const pb::InventoryMetaData& delta,
                                                   const std::map<InventoryType, int64_t>& told) {
   InventorySync::Instance().OnFullSync(inventory, told);
+  // A full sync does not raise the server's number, so his other phone would never learn what only this one has told.
+  const bool isUnsent = !InventorySync::Instance().IsOvertaken() && InventorySync::IsAnythingUnsent();
   auto& items = InventoryDao::Instance();
   const bool isNews = items.UpdateInventory(inventory, told), isMore = items.TryUpdateWithDeltaInventory(delta);
   if (_isAsleep) SaveDatabaseChecksum();
-  InventorySync::OnTold(isNews || isMore ? "" : InventorySync::Snapshot());
+  InventorySync::OnTold(isNews || isMore || isUnsent ? "" : InventorySync::Snapshot());
   SendInventoryToBackend();
 }
 

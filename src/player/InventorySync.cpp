@@ -21,6 +21,7 @@ namespace game {
 namespace {
 constexpr double PauseInSeconds = 30;
 constexpr UserProperty<std::string> Told{"inventory_told"}, GivenOnce{"inventory_given_once"};
+constexpr UserProperty<std::string> Sent{"inventory_sent"};  // the first snapshot that was not answered
 
 std::string AsText(InventoryType type, int64_t amount) {
   return fmt::format("{}:{} ", int(type), amount);
@@ -65,14 +66,22 @@ bool InventorySync::TrySkip(const CommandList& commands) {
 bool InventorySync::IsAnythingUntold() {
   return Told() != Snapshot() || !Given().empty() || !UntoldByOthers().empty();
 }
+bool InventorySync::IsAnythingUnsent() {
+  return Told() != Snapshot() && Sent() != Snapshot();
+}
+void InventorySync::OnSent(const std::string& snapshot) {
+  if (Sent().empty()) Sent.Set(snapshot);
+}
 void InventorySync::OnTold(const std::string& snapshot) {
   Told.Set(snapshot);
+  if (!Sent().empty()) Sent.Set("");
   if (auto* sync = Find()) sync->_failures = 0;
 }
 void InventorySync::ChangeUntold(const std::function<void()>& change) {
-  const bool isAllTold = Told() == Snapshot();
+  const bool isAllTold = Told() == Snapshot(), isAllSent = Sent() == Snapshot();
   change();
   if (isAllTold) OnTold(Snapshot());
+  if (isAllSent) Sent.Set(Snapshot());
 }
 
 void InventorySync::OnFailed() {

@@ -29,6 +29,10 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
   static bool TrySkip(const CommandList& commands);
   static bool IsAnythingUntold();
   static void OnTold(const std::string& snapshot);
+  // Called when a request with the inventory goes out. If its answer gets lost, the server refuses all later ones.
+  static void OnSent(const std::string& snapshot);
+  // Whether the player has changed something that the server cannot have heard, even if an answer got lost.
+  static bool IsAnythingUnsent();
   // Runs a change of the inventory that the phone works out by itself, such as a life that has come back. It is told
   // with the next change that the player makes: who only looks at his other phone has not played there last.
   static void ChangeUntold(const std::function<void()>& change);

@@ -326,6 +326,8 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "S-C2K1S2S1S",   // and is killed as soon as the server has heard of it
                                          "WSNeG2W1S",     // so it is after a gift that is given once
                                          "WS-WWOS",       // the other phone is only opened
+                                         "SLB2S-WWOS",    // also if it has lost an answer
+                                         "SLB-B2S1S2S",   // what only a full sync has told reaches the other phone
                                          "SCGXS2S",       // the battery dies after he was sold and given something
                                          "WSTWS2WS1S"));  // a clock that is off
 TEST_P(TwoPhones, BelongToOnePlayer) {

@@ -12,6 +12,7 @@ void SyncInventoryCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventorySync::Snapshot();
   _given = InventorySync::Given();
+  InventorySync::OnSent(_told);
 }
 void SyncInventoryCommand::OnReply(const Answer&) {
   LogManager::LogInfo(LogTag::Backend, "Sync inventory reply arrived.");
