@@ -454,6 +454,24 @@ INSTANTIATE_TEST_SUITE_P(Shop, PaidSinceTheCopy,
                                          OlderCopy{"TwiceAndALevelWonOnTheCopy", 2, WinLevel}),
                          [](const auto& info) { return info.param.Name; });
 
+TEST(AnOlderCopy, TakesNothingThatCameWithoutCoins) {
+  for (const auto type : {InventoryType::NoAds, InventoryType::MagnetBooster}) {
+    LiveServer server("webstore");
+    const FreshFolder data, copy;
+    {
+      HeadlessGame game({.Level = 30, .Data = data, .Files = server.Settings()});
+      game.Run(2);
+      CopyData(data, copy);
+      ClaimService::Instance().ClaimReward({type, 1}, [] {});
+      game.Run(1);
+    }
+    const std::string had = server.Known().State.inventory().DebugString();
+    HeadlessGame game({.Data = copy, .Files = server.Settings()});
+    GoHomeTwice(game);
+    EXPECT_EQ(InventoryService::Instance().GetInventoryMetaData().DebugString(), had);
+  }
+}
+
 // Only an answer got lost, but his phone has as many coins as before, like an older copy. It has told of a lost level and
 // the purchase at once.
 TEST(PaidTo, WhoeverSpendsItAtOnce) {

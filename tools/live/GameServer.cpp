@@ -257,13 +257,19 @@ static bool RemembersPurchase(const pb::InventoryMetaData& said, const pb::Inven
   return (said.lastlifeusedtime() - known.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1;
 }
 // Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
-// change, which has brought coins. Lives are not compared, because they come back by themselves.
+// change, and lacks what that has brought. Lives are not compared, because they come back by themselves.
 static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
   const auto isAsBefore = [&](const InventoryField& field) {
     return field.Type == InventoryType::Life || (said.*field.Get)() == (player.Before.*field.Get)();
   };
-  return said.coins() < player.State.inventory().coins() && std::ranges::all_of(CountedFields, isAsBefore) &&
-         std::ranges::all_of(ProgressFields, isAsBefore);
+  const auto& known = player.State.inventory();
+  const auto isFewer = [&](const InventoryField& field) {
+    return field.Type != InventoryType::Life && (said.*field.Get)() < (known.*field.Get)();
+  };
+  constexpr int noAdsPosition = 7;  // among the bits of the account; the only one of them that must count here
+  const bool lacksNoAds = BitwiseUtils::IsBitSet(known.data() & ~said.data(), noAdsPosition);
+  return (lacksNoAds || std::ranges::any_of(CountedFields, isFewer)) &&
+         std::ranges::all_of(CountedFields, isAsBefore) && std::ranges::all_of(ProgressFields, isAsBefore);
 }
 
 std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const pb::Request& request) {
