@@ -11,6 +11,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
+#include "engine/web/WebClient.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/TimeUtils.h"
 #include "player/DelayedRewardService.h"
@@ -400,6 +401,18 @@ INSTANTIATE_TEST_SUITE_P(
                                 });
                                 BuyInWebStore(game, bag, 0);
                                 WinTwice(game);
+                              }, WebPresent},
+                    // The game asks the server nothing while he pays, and the product usually brings fewer coins.
+                    PowerLoss{"OnTheWebStoresPage",
+                              [](HeadlessGame& game, GameServer& server, const ShopPackage& bag) {
+                                const auto offer = std::make_shared<CoinPackage>(*LocalSaleData::CoinPackages()[0]);
+                                offer->Coins = bag->Coins;
+                                game.Run(5);
+                                WebStorePurchaseService::Instance().StartPurchase(*offer, WebPresent, "", "", {});
+                                game.RunUntil([] { return !WebOrders::All().empty(); });
+                                WebRequest payment;
+                                payment.Url = server.Url() + "pay/" + WebOrders::All()[0].TransactionId;
+                                WebClient::Instance().Send(payment, {});
                               }, WebPresent}),
     [](const auto& info) { return info.param.Name; });
 

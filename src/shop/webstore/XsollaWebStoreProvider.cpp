@@ -2,6 +2,7 @@
 
 #include "analytics/Payload.h"
 #include "backend/GameBackendService.h"
+#include "database/DatabaseHelperService.h"
 #include "engine/core/Base64.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
@@ -72,6 +73,7 @@ void XsollaWebStoreProvider::Purchase(const WebOrder& order, Callback<const Paym
                                   .Add("client_id", settings.ClientId)
                                   .Add("sku", order.ProductId)
                                   .Text();
+  DatabaseHelperService::SecureUserDatabase();  // nobody else knows what he has ordered
   PaymentWindow::Instance().Pay({order.ProductId, order.TransactionId, ToBase64(payload)}, std::move(onPaid));
 }
 }  // namespace game

@@ -14,15 +14,20 @@
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "social/chat/blocking/UserChatBlockService.h"
+#include "social/chat/gifts/TeamGift.h"
+#include "social/chat/gifts/TeamGiftService.h"
 #include "social/chat/lives/LifeRequestRow.h"
+#include "social/chat/lives/LifeRequestService.h"
 #include "social/chat/messages/MessageRows.h"
 #include "social/chat/socket/SocketService.h"
 #include "social/profile/ProfileService.h"
 #include "social/teams/SocialPage.h"
 #include "social/teams/SocialService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Kills.h"
+#include "tests/support/PowerCut.h"
 #include "tests/support/TeamMember.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/InputField.h"
@@ -434,6 +439,27 @@ TEST_F(TeamChatTest, WhoHelpsGetsACoin) {
   Game.Tap(*Rows().GetEntry(Rows().EntryCount() - 1).View()->Object().Find("Content/Buttons/Help"));
   Game.Run(0.5);
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 1) << "he needs none any more";
+}
+
+TEST_F(TeamChatTest, ALossOfPowerTakesNothingThatTheChatHasHandedOut) {
+  const auto kept = [&](const std::function<void()>& act, const std::string& rows) {
+    const FreshFolder left;
+    PowerCut power(Game.Engine().Options().Data, left);
+    act();
+    power.Happens();
+    return SqlInteger(
+        DatabaseService::OpenChecked(left / "ud.lvl1001")->ExecuteObjectQuery("SELECT COUNT(*) FROM " + rows));
+  };
+  const auto takeLives = [&] {
+    Visit([](LiveTeam& teams) { teams.Lives[GameServer::FirstPlayer] = {{1, "A"}}; });
+    LifeRequestService::Instance().ConsumeInbox();
+    Game.Run(0.5);
+  };
+  const auto claimGift = [] {
+    TeamGiftService::Instance().ClaimGift(std::make_shared<TeamGiftData>(ChatSender()), {});
+  };
+  EXPECT_EQ(kept(takeLives, "inbox"), 1);
+  EXPECT_EQ(kept(claimGift, "user_properties WHERE key GLOB 'claim_*gift*'"), 1);
 }
 }  // namespace
 }  // namespace game

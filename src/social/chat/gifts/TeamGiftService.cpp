@@ -4,6 +4,7 @@
 #include <Socket/claimGiftResponse.pb.h>
 
 #include "collection/sets/Celebrations.h"
+#include "database/DatabaseHelperService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "player/UserService.h"
@@ -49,6 +50,7 @@ void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callb
   // Without a line the server hears nothing of the wish, and another phone may take the gift.
   if (SocketService::Instance().IsConnected()) {
     claim.Ask();
+    DatabaseHelperService::SecureUserDatabase();  // the chat's line does not wait for the disk
     _wishes.emplace(wish, claim);
   }
   const auto finish = [this, gift, claim, wish, reward = gift->Reward(), onAnswer](const auto* answer) {

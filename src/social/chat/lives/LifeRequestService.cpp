@@ -4,6 +4,7 @@
 #include <Socket/helpLifeRequestNotification.pb.h>
 #include <Socket/helpLifeRequestResponse.pb.h>
 
+#include "database/DatabaseHelperService.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/ForeignText.h"
 #include "mainscene/MainSceneUI.h"
@@ -108,5 +109,6 @@ void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) 
       LogManager::LogInfo(LogTag::Inventory, "Life help received from {0} - {1}.", item.senderid(), sender);
     }
   });
+  if (inbox.items_size() > 0) DatabaseHelperService::SecureUserDatabase();  // nobody else has them any more
 }
 }  // namespace game
