@@ -124,7 +124,11 @@ void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> o
   };
   auto& backend = GameBackendService::Instance();
   if (backend.IsPingNeeded) {
-    backend.Ping();
+    const auto pings = [](const CommandGroup& group) {
+      return std::ranges::count(group.Commands, pb::PING_MSG, &Command::MessageType) > 0;
+    };
+    // On a silent line, pings would pile up faster than they fail.
+    if (std::ranges::none_of(BackendService::Instance().GetMessageQueue(), pings)) backend.Ping();
     return onFailed();
   }
   // A command that still waits for its turn will tell this change, too.

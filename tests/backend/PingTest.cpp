@@ -3,6 +3,7 @@
 #include <pingResponseMessage.pb.h>
 #include <sendLogsMessage.pb.h>
 
+#include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "backend/commands/SendLogsCommand.h"
 #include "database/dao/GeneralDao.h"
@@ -164,6 +165,17 @@ TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
   std::vector<int> types;
   for (const auto& request : Server.Requests()) types.insert(types.end(), request.Types.begin(), request.Types.end());
   EXPECT_EQ(types, (std::vector<int>{pb::PING_MSG, pb::SYNC_INVENTORY_MSG, pb::SYNC_INVENTORY_MSG}));
+}
+
+TEST_F(PingTest, DoesNotPileUpOnASilentLine) {
+  Game.IgnoreErrors();
+  Server.Next({.Seconds = 60}, 100);
+  GameBackendService::Instance().IsPingNeeded = true;
+  for (int i = 0; i < 10; ++i) {
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+    Game.Run(1);
+  }
+  EXPECT_EQ(BackendService::Instance().GetMessageQueue().size(), 1u);
 }
 
 TEST(Logs, ReachTheServerThatAsksForThem) {
