@@ -229,6 +229,13 @@ TEST_F(DaosTest, OffersRunBetweenTheirTimes) {
   EXPECT_THAT(Ids(Reopened<SpecialOfferDao>().GetAllEntries()), ElementsAre(6, 7, 8, 9, 10, 11, 12, 13, 14, 15));
 }
 
+TEST_F(DaosTest, AJoinedCoinMachineOutlastsThePlannedOnes) {
+  for (int id = 1; id <= 12; ++id)
+    CoinFrenzyOfferDao::Instance().InsertEntity(std::make_shared<CoinFrenzyOfferEntity>(id));
+  CoinFrenzyMetaDao::Instance().InsertEntity(std::make_shared<CoinFrenzyMetaEntity>(1));
+  EXPECT_THAT(Ids(Reopened<CoinFrenzyOfferDao>().GetAllEntries()), ElementsAre(1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12));
+}
+
 TEST_F(DaosTest, AttributionEventsThatNobodyTakesDoNotPileUp) {
   auto& events = AppsFlyerEventDao::Instance();
   events.Write([&] {

@@ -57,6 +57,14 @@ bool CoinFrenzyOfferEntity::Equals(const CoinFrenzyOfferEntity& other) const {
   return Id == other.Id && StartTime == other.StartTime && FinishTime == other.FinishTime &&
          OfferKey == other.OfferKey && DlcKey == other.DlcKey && Version == other.Version && Data == other.Data;
 }
+// An offer that the player has joined stays until it is finished, however many are planned after it.
+void CoinFrenzyOfferDao::Opened() {
+  if (!Database().TableExists("coin_frenzy_meta")) return DeleteAllButNewest(10);
+  Delete(
+      "id NOT IN (SELECT id FROM offer_coin_frenzy ORDER BY id DESC LIMIT 10) AND "
+      "id NOT IN (SELECT id FROM coin_frenzy_meta WHERE NOT is_offer_finished)",
+      {});
+}
 CoinFrenzyOfferDao::Rows CoinFrenzyOfferDao::GetActiveOffersFilterByKeys(const std::vector<std::string>& keys,
                                                                          int64_t minStartTime) {
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();

@@ -56,6 +56,6 @@ class CoinFrenzyOfferDao final : public InUserData<CoinFrenzyOfferDao, DefaultCa
   Rows GetActiveOffersFilterByKeys(const std::vector<std::string>& keys, int64_t minStartTime);
 
  private:
-  void Opened() override { DeleteAllButNewest(10); }
+  void Opened() override;
 };
 }  // namespace game
