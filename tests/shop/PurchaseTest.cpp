@@ -3,12 +3,15 @@
 #include <messageTypes.pb.h>
 #include <validatePaymentResponseMessage.pb.h>
 
+#include "abtest/services/PostPurchaseModificationAbService.h"
+#include "database/dao/PurchaseHistoryDaos.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Store.h"
 #include "engine/files/Files.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
+#include "levels/data/LevelModifierService.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
@@ -122,6 +125,7 @@ TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
   const bool isPaid = ending.Store.Says == Outcome::Sold || ending.Store.Says == Outcome::Pending;
   EXPECT_EQ(Coins() - before, isPaid ? 500 : 0);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_EQ(UncompletedPurchaseHistoryDao::Instance().GetAllEntries().empty(), isPaid);
 }
 INSTANTIATE_TEST_SUITE_P(
     Store, PurchaseEnding,
@@ -132,6 +136,26 @@ INSTANTIATE_TEST_SUITE_P(
                     Ending{
                         "PaidLater", {.Says = Outcome::Pending}, BillingResult::PurchasePending, 0, "A little later"}),
     [](const auto& info) { return info.param.Name; });
+
+TEST(Purchase, OnlyWhatTheShopAlwaysSellsMakesTheNextLevelEasier) {
+  HeadlessGame game({.Level = 24});
+  PostPurchaseModificationAbService::Instance().Initialize(
+      R"({"data": [{"maximum_purchase_amount": 99, "extra_level_durations": [30]}]})");
+  const auto isEasier = [] { return LevelModifierService::Instance().IsLevelModified(24); };
+  Start(FlashOffer(100));
+  CloseDialogs(game);
+  EXPECT_FALSE(isEasier());
+  Store::Instance().Next({.Says = Outcome::Pending});
+  Start(CoinBag());
+  CloseDialogs(game);
+  Scenes::Instance().OpenMainScene();
+  game.Run(8);
+  EXPECT_FALSE(isEasier()) << "it has come late";
+  DialogService::Instance().CloseAllDialogsSilent();
+  Start(CoinBag());
+  CloseDialogs(game);
+  EXPECT_TRUE(isEasier());
+}
 
 TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   GameServer server;

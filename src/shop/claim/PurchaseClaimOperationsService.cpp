@@ -216,8 +216,11 @@ std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport repor
   if (isFirst) AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
   UserSegmentationService::Instance().ResetFetchCooldown();
   DynamicLevelService::OnSuccessfulPurchase();
-  const std::string price = ShopDataService::GetDefaultPrice(report.Product.Identifier);
-  PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(float(ParseNumber<double>(price).value_or(0)));
+  const std::string& product = report.Product.Identifier;
+  // Neither an offer nor a late delivery makes the next levels easier.
+  if (!report.IsRetry && !OnDemandOfferSaleData::Read(product))
+    PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(
+        float(ParseNumber<double>(ShopDataService::GetDefaultPrice(product)).value_or(0)));
   Guarded("the statistics of a purchase", [&] {
     StoreAnalytics::Send(report);
     StoreAnalytics::TrySendExcess(grant->Goods.Rewards, *report.Before);
@@ -247,6 +250,8 @@ auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> s
       player.SetUserTypePaid(true);
       if (report.Web) player.SetUserWebPurchased(true);
       PurchaseHistoryDao::Instance().Record(HistoryOf(report.Product, report.IsRetry));
+      // The report of a late purchase still reads where it was begun.
+      if (!report.IsRetry) UncompletedPurchaseHistoryDao::Instance().RemoveByBundleId(product);
       if (!report.Web) DropOrder(product);
     };
     isGranted = ClaimOf(transaction)
