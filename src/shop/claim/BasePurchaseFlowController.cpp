@@ -36,6 +36,7 @@ void BasePurchaseFlowController::Start(PurchaseRequest request, PurchaseCallback
   constexpr const char* places[] = {"ShopPage",         "ShopDialog",  "ShopDialog", "EgoBanner",
                                     "OutOfLivesBanner", "InboxDialog", "OfferDialog"};
   if (request.From.empty()) request.From = places[size_t(request.ShopType)];
+  if (request.Reason.empty()) request.Reason = EnumName(request.Trigger);
   const auto& kinds = Listed<PurchaseKind>::All();
   const auto kind = std::ranges::find(kinds, request.Package->Type, &PurchaseKind::At);
   const auto flow = kind == kinds.end() ? std::make_shared<BasePurchaseFlowController>() : kind->CreateFlow();
@@ -91,12 +92,11 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
   } else if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request, store)) {
     result.SetResult(BillingResult::Canceled);
   } else {
-    const std::string reason(EnumName(_request.Trigger));
     const Callback<BillingResult> onEnd{this, [result](BillingResult said) { result.SetResult(said); }};
     if (store == StoreType::Web)
-      WebStorePurchaseService::Instance().StartPurchase(Package(), bonusCoins, reason, _request.From, onEnd);
+      WebStorePurchaseService::Instance().StartPurchase(Package(), bonusCoins, _request.Reason, _request.From, onEnd);
     else
-      BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
+      BillingAPIService::Instance().StartPurchase(Package().ProductId, _request.Reason, _request.From, onEnd);
     co_await Answered(result);
   }
   LogManager::LogInfo(LogTag::Purchase, "Result: {0} - Product ID: {1}", NameOf(result.Result()), Package().ProductId);

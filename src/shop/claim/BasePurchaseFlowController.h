@@ -8,7 +8,8 @@ struct PurchaseRequest {
   ShopPackage Package;
   game::ShopType ShopType{};
   ShopTrigger Trigger{};
-  std::string From = {};  // the place, for statistics; by default it follows from ShopType
+  // For statistics: the place, and why it was offered. By default they follow from ShopType and Trigger.
+  std::string From = {}, Reason = {};
 };
 
 // One purchase with money, from the tap on a price to the last landed coin:

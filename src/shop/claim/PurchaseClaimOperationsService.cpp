@@ -138,7 +138,7 @@ bool PurchaseClaimOperationsService::RecordStart(const PurchaseRequest& request,
     if (store == StoreType::Native)
       properties.SetValue(OrdersKey(package.ProductId), NoteOf(package) + "\n" + OrdersOf(package.ProductId));
     UncompletedPurchaseHistoryDao::Instance().Record(package.ProductId, request.From,
-                                                     GetEvtShowReasonWithEgoCount(EnumName(request.Trigger)));
+                                                     GetEvtShowReasonWithEgoCount(request.Reason));
   });
   if (store == StoreType::Web) return isStored;
   if (!isStored) {

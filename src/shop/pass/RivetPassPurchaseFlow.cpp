@@ -99,6 +99,6 @@ const Listed<ShopSale> Sale{{ShopSale::Place::RivetPass, FindPass, AddPass}};
 
 void BuyPremiumPass(const std::string& from) {
   if (Pass().ShouldShowPurchaseEntry())
-    BasePurchaseFlowController::Start({MakePackage(), ShopType::OfferDialog, ShopTrigger::Shop, from});
+    BasePurchaseFlowController::Start({MakePackage(), ShopType::OfferDialog, ShopTrigger::Shop, from, from});
 }
 }  // namespace game
