@@ -22,7 +22,8 @@ void PaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
   const auto settle = [this, order, onPaid](int answer) {
     if (answer == Paid) return Settle(order, onPaid);
     if (answer == Silence) return;
-    onPaid({.Says = answer == Refused ? Outcome::Refused : Outcome::Cancelled, .Error = "The player says so"});
+    if (answer == Refused) return onPaid({.Says = Outcome::Refused, .Error = "Card refused"});
+    onPaid({.Says = Outcome::Cancelled, .Error = "User cancelled"});
   };
   SystemSheet::Instance().Ask("This is the desk's own payment page, and nobody pays.\n\n" + order.Product + "\n" +
                                   Store::Instance().PriceOf(order.Product) + " $",

@@ -46,7 +46,7 @@ void WebStorePurchaseService::OnUserChanged() {
     LogManager::LogInfo(LogTag::WebPurchase, "Resetting the web store.");
     _buying.Stop();
     Tell(_session && _session->Order.IsPaid() ? BillingResult::PurchasePending : BillingResult::Canceled,
-         "Another player");
+         "Web store was reset");
     _provider.Reset();
   }
   TryInitializeProvider();
@@ -141,9 +141,9 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   LogManager::LogInfo(LogTag::WebPurchase, "Pay Station paid order {0} for {1}. Transaction {2}.",
                       order.ProviderOrderId, order.ProductId, order.TransactionId);
   if (_session) _session->Order = order;
-  const StepwiseResult<BillingResult> result;
-  co_await Validate(order, true, result);
-  Tell(result.Result(), "The order was not validated");
+  const StepwiseResult<Ending> ending;
+  co_await Validate(order, true, ending);
+  Tell(ending.Result().Result, ending.Result().Error);
 }
 
 // The payment window may close without a result. The player then gets a way out after a while.
@@ -167,7 +167,7 @@ Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseR
   ShopLoadingView::ShowCloseButton([payment, productId] {
     LogManager::LogInfo(LogTag::WebPurchase, "Player cancelled the stuck Xsolla purchase for {}.", productId);
     GameAnalytics::SendXsollaActionEvent("StuckPurchaseDismissed", productId);
-    if (!payment.IsCompleted()) payment.StepwiseKilled("The player has given up");
+    if (!payment.IsCompleted()) payment.StepwiseKilled("User cancelled");
   });
   co_await Until([this, payment] { return payment.IsCompleted() || !_session; });
   ShopLoadingView::HideCloseButton();
@@ -185,13 +185,20 @@ static void LogVerdict(const WebOrder& order, WebPurchaseValidationStatus status
     LogManager::LogInfo(LogTag::WebPurchase, "Non-consumed order {0} came back as {1}, nothing granted.", id,
                         EnumText(status));
 }
-Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result) {
+static const char* ErrorOf(WebPurchaseValidationStatus status) {
+  using enum WebPurchaseValidationStatus;
+  if (status == AlreadyConsumed) return "Order was already consumed";
+  if (status == Expired) return "Order expired before it was paid";
+  if (status == Canceled) return "Order was canceled";
+  return status == TokenInvalid ? "Xsolla login token was rejected" : "Order was not found";
+}
+Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, StepwiseResult<Ending> ending) {
   using enum WebPurchaseValidationStatus;
   using Verdict = ValidateXsollaPurchaseCommand::Verdict;
   using Standing = PurchaseClaimOperationsService::Standing;
   const auto standing = PurchaseClaimOperationsService::Instance().Receive(order.TransactionId);
   if (standing == Standing::Granted) WebOrders::Drop(order.TransactionId);
-  if (standing != Standing::Open) co_return result.SetResult(BillingResult::TechnicalProblem);
+  if (standing != Standing::Open) co_return ending.SetResult({BillingResult::TechnicalProblem});
 
   constexpr double patience = 30, usualWait = 3, oneAnswer = 13;
   const double end = Clock::Instance().RealTime() + patience;
@@ -202,7 +209,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
     if (!WebOrders::Keep(order)) {
       order.IsAsked = !isFirstQuestion;
       WebOrders::Keep(order);
-      co_return result.SetResult(BillingResult::PurchaseInProgress);
+      co_return ending.SetResult({BillingResult::PurchaseInProgress});
     }
     const StepwiseResult<Verdict> answer;
     GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
@@ -219,7 +226,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
     const bool isGranted = said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion);
     const bool isOpen = said.Status == Pending || said.Status == Error;
     if (isGranted || !isOpen || !isPatient) LogVerdict(order, said.Status, isPatient, isGranted);
-    if (isGranted) co_return result.SetResult(Grant(order, said.Currency, said.Price));
+    if (isGranted) co_return ending.SetResult({Grant(order, said.Currency, said.Price)});
     if (!isOpen && said.Status != TokenInvalid) {  // a new token comes with the next home screen
       PurchaseClaimOperationsService::Refuse(order.TransactionId);
       PurchaseClaimOperationsService::Forget(order.TransactionId);
@@ -229,14 +236,14 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
       const bool isGone = said.Status == Expired || said.Status == Canceled;
       const BillingResult failure = isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem;
       if (!IsAwaited(order)) ReportFailure(order, {.Result = failure, .IsRetry = true});
-      co_return result.SetResult(failure);
+      co_return ending.SetResult({failure, ErrorOf(said.Status)});
     }
     const double wait = said.RetryAfterMillis > 0 ? double(said.RetryAfterMillis) / 1000 : usualWait;
     if (!isPatient || Clock::Instance().RealTime() + wait + oneAnswer > end) {
       if (isPatient)
         LogManager::LogWarning(LogTag::WebPurchase, "Order {0} was not validated after {1:.0f}s and {2} attempts.",
                                order.ProviderOrderId, patience + Clock::Instance().RealTime() - end, attempts);
-      co_return result.SetResult(BillingResult::PurchaseInProgress);
+      co_return ending.SetResult({BillingResult::PurchaseInProgress, "Order is progress by backend."});
     }
     co_await RealSeconds(wait);
   }

@@ -35,8 +35,12 @@ class WebStorePurchaseService final
   Routine Buy(WebOrder order);
   // Ends when the payment service has said how it went, the player has given up, or nobody waits for it any more.
   Routine WaitForPayment(std::string productId, StepwiseResult<PaymentWindow::Payment> payment);
+  struct Ending {
+    BillingResult Result{};
+    std::string Error = "The order was not validated";  // for the statistics of a failed purchase
+  };
   // Takes the goods of a paid order. If `isPatient`, it asks again for a while until the server has decided.
-  Routine Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result);
+  Routine Validate(WebOrder order, bool isPatient, StepwiseResult<Ending> ending);
   BillingResult Grant(const WebOrder& order, const std::string& currency, const std::string& price);
   Routine TakePaidOrders(std::vector<WebOrder> listed);
   // Hands the result to whoever waits for the purchase.
