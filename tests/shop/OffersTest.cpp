@@ -16,17 +16,21 @@
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "player/InventoryService.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
+#include "shop/claim/PurchaseStoreSelectionDialog.h"
 #include "shop/flash/FlashOfferService.h"
 #include "shop/list/ShopEntryBase.h"
 #include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/OfferCommands.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
+#include "shop/webstore/WebStorePurchaseService.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveServer.h"
 #include "tests/support/ServiceWorld.h"
-#include "tools/live/GameServer.h"
 #include "ui/FadingAndFloatingText.h"
 
 namespace game {
@@ -142,6 +146,25 @@ TEST(Offers, AreSoldOnceTheStoreTellsTheirPrices) {
       EXPECT_EQ(Coins(), before + (hasEnded ? 0 : 100));
       if (buy) buy->Parent()->Destroy();  // the banner stays after a purchase
     }
+}
+
+// Some phones have no store of their own that works, and their players buy in the web store.
+TEST(Offers, AreSoldWhereOnlyTheWebStoreKnowsThem) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  const auto offer = std::make_shared<OfferPackage>();
+  offer->Type = ShopPackageType::SpecialOffer;
+  offer->ProductId = "net.tarvogames.morvik.offer_15";
+  offer->EndTime = TimeService::Instance().CurrentTimeInSeconds() + 1000;
+  const auto query = [&] { OnDemandOfferSaleData::Instance().PerformQuery(offer->ProductId); };
+  query();
+  game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(offer->ProductId); });
+  Store::Instance().SetPrices([](const std::string&) { return ""; });
+  query();
+  game.RunUntil([&] { return !BillingAPIService::Instance().GetPriceText(offer->ProductId); });
+  ShowInDialog(offer);
+  game.TapInDialog("Content/Buy");
+  EXPECT_TRUE(HeadlessGame::TopDialog<PurchaseStoreSelectionDialog>());
 }
 
 // Tries to buy the starter offer, which is not sold to him.

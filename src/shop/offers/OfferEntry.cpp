@@ -27,7 +27,7 @@ class OfferEntry final : public ShopEntryBase {
     _timer->Initialize([end = offer.EndTime] { return end - TimeService::Instance().CurrentTimeInSeconds(); },
                        {this, [this] { SetButtonActiveState(false); }});
     SetButtonActiveState(offer.RemainingTime() > 0);
-    if (_priceLoading) _priceLoading->Initialize(offer.ProductId);
+    if (_priceLoading) _priceLoading->Initialize(Data().Package);
   }
   // The offer may have ended while it is still shown.
   void OnPurchaseButton() override {

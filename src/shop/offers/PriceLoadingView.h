@@ -1,8 +1,6 @@
 #pragma once
-#include <string>
-
 #include "engine/scene/Component.h"
-#include "foundation/Namespace.h"
+#include "shop/catalogue/ShopPackages.h"
 
 namespace game {
 class ActionButton;
@@ -11,10 +9,10 @@ class LoadingAnimationContainer;
 // A wheel in place of an offer's price until the store has told it. Meanwhile the button cannot be pressed.
 class PriceLoadingView final : public Component {
  public:
-  void Initialize(const std::string& productId);
+  void Initialize(ShopPackage package);
 
  private:
-  Routine WaitForPrice(std::string productId);
+  Routine WaitForPrice(ShopPackage package);
   void ShowLoading(bool show);
 
   Ref<ActionButton> _button;

@@ -53,7 +53,7 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
   LogManager::LogInfo(LogTag::Offer, "Product id is {0}. Price text is {1}", _package->ProductId,
                       ShopDataService::GetPriceText(*_package));
   _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, showPrice});
-  _priceLoading->Initialize(_package->ProductId);
+  _priceLoading->Initialize(_package);
   _closeButton->AssignAction({this, [this] { Close(); }});
   _purchaseButton->AssignAction({this, [this, trigger] { Buy(trigger); }});
 }
