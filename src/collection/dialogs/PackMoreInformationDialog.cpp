@@ -47,7 +47,7 @@ GenericTooltipDisplay& PackMoreInformationDialog::CreateTooltip(const TooltipRul
   const bool isWildCard = pack == InventoryType::WildCard;
   const std::string text = isWildCard ? FastLocalize::Get("wildcard_tooltip")
                                       : FastLocalize::Get("pack-tooltip", CardPacks::Instance().CardsIn(pack));
-  return TooltipUtils::InitializeTextTooltipWithButton(rules, text, {.Size = {isWildCard ? 8.8f : 7.4f, 1.6f}},
+  return TooltipUtils::InitializeTextTooltipWithButton(rules, text, {.Size = {isWildCard ? 7.2f : 7.6f, 1.6f}},
                                                        {&DialogService::Instance(), [] { Open(); }}, {0.2f, 0.25f});
 }
 }  // namespace game
