@@ -156,6 +156,7 @@ void TeamBattleFlow::ShowRank(const std::string& dialog, int rank, const std::ve
       shown, {.Rewards = rewards, .Claim = claim, .OnClaimed = std::move(onShown), .HasCelebrations = false});
 }
 void TeamBattleFlow::ShowPaid() {
+  if (!Battle().HasUnseenPrizes()) return;  // the cards of other prizes may still have to be shown
   const auto prizes = Battle().TakePaidRanks();
   const Callback<> showOwnRank{this, [this, prizes] {
     ShowRank("Dialogs/TeamBattle/TeamBattlePersonalRankRewardDialog", prizes.PlayerRank, prizes.ForPlayer,

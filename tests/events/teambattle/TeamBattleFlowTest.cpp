@@ -46,5 +46,13 @@ TEST(TeamBattleFlow, CelebratesSetsAfterTheLastPrize) {
                                          "TeamBattlePersonalRankRewardDialog", "DirectPackClaimDialog",
                                          "CollectionSetCompletedDialog"));
 }
+
+TEST(TeamBattleFlow, CelebratesNothingBeforeItsCardsAreShown) {
+  CollectionGame game({.Cards = CollectionWorld::Sets(15, {104, 204}), .HasSeenStartDialog = true});
+  ClaimService::Instance().ClaimReward({InventoryType::WildCard, 1}, [] {}, {.Reason = ClaimReason{"Another prize"}});
+  TeamBattleFlow::Instance().ShowPaid();  // as when a dialog of the battle is closed
+  game.Run(2);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
 }  // namespace
 }  // namespace game
