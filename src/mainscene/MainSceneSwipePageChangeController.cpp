@@ -6,6 +6,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "system/CameraService.h"
+#include "ui/tooltips/TooltipInputDetectionService.h"
 
 namespace game {
 namespace {
@@ -34,6 +35,7 @@ void MainSceneSwipePageChangeController::OnTouchMoved(Vec3 position) {
     if (std::abs(x - _startX) <= PageSwipeStartThreshold * CameraService::Instance().ScreenWidth()) return;
     ui.TryStopPageTransition();
     _hasStarted = true;
+    TooltipInputDetectionService::Instance().CloseTooltip();
   }
   ui.DragPages(difference);
 }

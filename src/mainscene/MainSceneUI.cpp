@@ -48,7 +48,10 @@ void MainSceneUI::ChangePage(int pageIndex, bool animated, int triggerReason, Ca
   ShowPage(target, animated, triggerReason, std::move(onComplete));
 }
 void MainSceneUI::ChangePageBySwipe(int pageIndex) {
-  ShowPage(_pages->ClosestTo(pageIndex), true, PageTriggerSourceType::None, {});
+  const int target = _pages->ClosestTo(pageIndex);
+  const auto page = std::ranges::find(Listed<HomePageEntry>::All(), target, &HomePageEntry::At);
+  if (page->Press && target != _pages->CurrentPageIndex()) return page->Press();
+  ShowPage(target, true, PageTriggerSourceType::None, {});
 }
 void MainSceneUI::ShowPage(int pageIndex, bool animated, int triggerReason, Callback<> onComplete) {
   MenuInputService::Instance().ResetSwipe();

@@ -2,6 +2,7 @@
 
 #include "database/DatabaseService.h"
 #include "database/dao/GeneralDao.h"
+#include "engine/device/Keyboard.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "levels/session/LevelStartUtils.h"
@@ -169,6 +170,7 @@ TEST(StartTest, WhoWakesTheGameAtHomeFindsTodaysGame) {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, [] {});
   }, [&] { hold.Release(); }},
                {"an ad", [&] { hold = Scenes::Instance().Cover(); }, [&] { hold.Release(); }},
+               {"a message", [] { Keyboard::Instance().Open("", {}); }, [] { Keyboard::Instance().Close(); }},
                {"a full disk, which would make it forget", [&] {
     full.emplace();
     game.ExpectError("was not written");

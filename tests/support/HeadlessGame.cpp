@@ -52,7 +52,9 @@ void HeadlessGame::Tap(Vec3 point) {
   const Vec2 pixel = Camera::Main()->WorldToScreen(point);
   Input::Instance().Feed(1, TouchPhase::Began, pixel);
   Frame();
-  Input::Instance().Feed(1, TouchPhase::Ended, pixel);
+  Input::Instance().Feed(1, TouchPhase::Moved, pixel + Vec2(1, 0));  // no finger keeps quite still
+  Frame();
+  Input::Instance().Feed(1, TouchPhase::Ended, pixel + Vec2(1, 0));
   Frame();
 }
 void HeadlessGame::TapInDialog(const std::string& path) {

@@ -20,7 +20,7 @@ void CollectionSendCardTeamMemberEntryView::Initialize(const ChatSender& member,
                                                        Callback<> onSend) {
   _data = std::make_shared<ChatSenderData>(member);
   _member->Show(_data);
-  _sendButton->SetTargetMask(&list);
+  for (auto* touched : Object().GetAllInTree<InteractableObject>()) touched->SetTargetMask(&list);
   _sendButton->AssignAction(std::move(onSend));
 }
 

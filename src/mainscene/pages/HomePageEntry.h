@@ -18,7 +18,7 @@ struct HomePageEntry {
 
   // The badge on the button, for what waits on the page. Code that changes it calls MainSceneBottomPanel::UpdateMarks.
   IndicatorData (*Mark)() = nullptr;
-  // What the button does instead of opening the page, if the page's lesson begins with the button.
+  // What the button and a swipe do instead of opening the page, if the page's lesson begins there.
   void (*Press)() = nullptr;
   // Whether the button works although pages are locked, because a lesson points at it.
   bool (*IsFree)() = nullptr;

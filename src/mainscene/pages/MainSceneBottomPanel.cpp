@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/physics/Collider.h"
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/pages/BottomPanelButton.h"
 #include "mainscene/pages/HomePageEntry.h"
@@ -40,6 +41,7 @@ void MainSceneBottomPanel::Resize() {
   const float edge = camera.BottomSafeOffset(), height = edge + BarHeight;
   Object().SetLocalPosition({0, camera.GetBottomPosition(false), Depth});
   _background->SetSize({width, height});
+  _touchBlocker->Object().Get<BoxCollider>()->SetSize({width, height, 0});
   _background->Object().SetLocalPosition({0, height / 2, 0});
 
   _activeWidth = width / count + MoreForActive;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/physics/Collider.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "system/CameraService.h"
 
@@ -15,6 +16,7 @@ Rect MenuPageWithTitle::ResizeMainView() {
   _topPanelBackground->Object().SetLocalPosition({0, height / 2 - _topPanelLength, 0});
 
   _background->SetSize({width, std::max(_background->Sprite()->Size.y, camera.ScreenHeight())});
+  if (auto* touched = _background->Object().Get<BoxCollider>()) touched->SetSize(Vec3(_background->Size(), 0));
 
   const float bottom = MainSceneBottomPanel::GetSafePoint();
   return {-width / 2, bottom, width, top - _topPanelLength - bottom};

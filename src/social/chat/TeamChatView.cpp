@@ -37,6 +37,7 @@
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/InputField.h"
 #include "ui/scroll/VerticalScrollableArea.h"
+#include "ui/tooltips/GenericTooltipDisplay.h"
 
 namespace game {
 COMPONENT(TeamChatView);
@@ -54,6 +55,10 @@ void TeamChatView::Initialize() {
   _heard.push_back(_inputField->OnSubmitted.Subscribe({this, [this] { SendChatMessage(); }}));
   _heard.push_back(ProfileService::Instance().OnModelChange.Subscribe(
       {this, [this](const ProfileViewModel& look) { _senders.SetLook(UserService::Instance().UserId(), look); }}));
+  // The chat also jumps behind other pages, whose tooltips stay.
+  _heard.push_back(_verticalScrollableArea->OnInstantScrolled.Subscribe({this, [this] {
+    if (auto* bubble = _scrollContent->Object().GetInTree<GenericTooltipDisplay>()) bubble->DestroyTooltip();
+  }}));
   for (const ChatBanner& banner : Listed<ChatBanner>::All()) {
     auto& view = Instantiate<ChatBannerView>(banner.Template, _banners.Get());
     view.Object().SetActive(false);

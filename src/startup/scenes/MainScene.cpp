@@ -6,6 +6,7 @@
 #include "assets/content/AssetCatalogService.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
+#include "engine/device/Keyboard.h"
 #include "engine/scene/SceneObject.h"
 #include "events/missioncenter/MissionBanners.h"
 #include "foundation/app/ApplicationStateService.h"
@@ -131,7 +132,8 @@ bool IsAnythingToShow() {
 bool IsFree() {
   const auto& scenes = Scenes::Instance();
   return !scenes.SceneChangeInProgress() && !scenes.IsCovered() && !scenes.ActiveInput()->IsInputLocked() &&
-         !DialogService::Instance().IsAnyActiveDialog() && !IsAnythingToShow() && InventorySync::ArePrizesStored();
+         !DialogService::Instance().IsAnyActiveDialog() && !IsAnythingToShow() && !Keyboard::Instance().IsOpen() &&
+         InventorySync::ArePrizesStored();
 }
 // Begins the game anew at once, or when the player has finished what he is doing: a dialog that closes may lead to the
 // next one within a second. With a full disk it waits for room, because it would forget what is only in memory.

@@ -30,8 +30,8 @@ bool SceneInputService::TouchStarted(Vec3 position) {
 bool SceneInputService::TouchMoved(Vec3 position) {
   if (_selectedScroll && CanInteractWithScrollableAreas()) {
     _selectedScroll->Scroll(position);
-    InputListener::Instance().OnScrollableAreaScrolled(_selectedScroll.Get());
     if (IsScrolling()) {
+      InputListener::Instance().OnScrollableAreaScrolled(_selectedScroll.Get());
       // The button stays released even if code stops the list, or if it comes back under the finger.
       if (_selected) LetGo(*_selected);
       return true;

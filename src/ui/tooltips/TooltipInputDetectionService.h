@@ -15,7 +15,7 @@ class TooltipInputDetectionService final
   // Closes the open tooltip. Returns false if the new one comes from the same button: a second tap only closes.
   bool TryRegister(GenericTooltipDisplay& tooltip);
   void Deregister(const GenericTooltipDisplay& tooltip);
-  // For code that moves away what the open tooltip points at, for example a list that jumps.
+  // For code that moves away what the open tooltip points at, for example a page that is swiped.
   void CloseTooltip();
 
   // While a lesson holds this, touches do not close the tooltip.

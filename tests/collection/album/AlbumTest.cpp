@@ -150,5 +150,14 @@ TEST_P(AlbumLesson, LeadsThereWhateverLevelComesNext) {
   EXPECT_FALSE(MainSceneStateService::Instance().PageSwipeLock.IsLocked());
   EXPECT_FALSE(MainSceneStateService::Instance().PageLock.IsLocked());
 }
+
+TEST(Album, BeginsAlsoForWhoSwipesToTheAlbum) {
+  HeadlessGame game({.Level = 40});
+  CollectionWorld::Arrive();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.IsWaitingForTutorial = true}, 1);
+  game.RunUntil([] { return Season().State() == CollectionState::WaitingForTutorial; });
+  MainSceneUI::Instance().ChangePageBySwipe(Pages::CollectionPageIndex);
+  game.RunUntil([] { return Season().IsPlaying(); }, 3);
+}
 }  // namespace
 }  // namespace game

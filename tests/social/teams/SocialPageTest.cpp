@@ -88,6 +88,17 @@ TEST(SocialPageTest, APlayerFindsATeamAndJoins) {
   EXPECT_FALSE(SocialService::Instance().HasTeam());
 }
 
+TEST(SocialPageTest, ThePageOfATeamCoversThatOfAllTeams) {
+  LiveServer server;
+  TeamsGame game(server, 20);
+  SocialPage::Find()->ShowTeam(20);
+  game.Run(0.5);
+  const std::string team = game.Text(std::string(Info) + "Header/Name");
+  game.Tap(game.At(std::string(Info) + "Header/Members").Position());
+  game.Run(0.5);
+  EXPECT_EQ(game.Text(std::string(Info) + "Header/Name"), team);
+}
+
 TEST(SocialPageTest, WhoWaitsInVainHearsOfItAndALateAnswerStillCounts) {
   LiveServer server;
   TeamsGame game(server);
