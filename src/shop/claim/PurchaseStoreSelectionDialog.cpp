@@ -45,7 +45,9 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
     _confirmed = _selected;
     Close();
   }});
-  OnModalBackdropClickAction = {this, [this] { Close(); }};
+  OnModalBackdropClickAction = {this, [this] {
+    if (!_showAnimation.IsActive()) Close();  // the second tap on a price cancels nothing
+  }};
   Select(StoreType::Web);
   RelativeContainer().SetLocalScale(std::min((CameraService::Instance().ScreenWidth() - 0.4f) / SheetSize.x, 1.f));
 }
