@@ -272,6 +272,8 @@ void GoToWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPa
   BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop}, std::move(onCompleted));
   if (HeadlessGame::TopDialog<RivetPassPurchaseDialog>()) game.TapInDialog("Content/Buy");
   game.Run(1);
+  // Who misses the buttons cancels nothing.
+  game.Tap(DialogService::Instance().CurrentDialog()->Object().Find("Content/Title")->Position());
   game.TapInDialog("Content/Buy");
 }
 BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPaymentWindow) {
@@ -577,24 +579,40 @@ TEST(WebPresent, CountsAtOnceWithTheSeasonPass) {
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
 }
 
-// The payment takes its time, and he goes on with his other phone, which gets his things.
+// The payment takes its time, or the server refuses his login. He goes on with his other phone, which gets his things.
 TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {
+  constexpr int pending = 2, alreadyConsumed = 3, tokenInvalid = 7;
+  for (const int firstAnswer : {pending, tokenInvalid}) {
+    LiveServer server;
+    HeadlessGame game({.Level = 30, .Files = server.Settings()});
+    const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+    game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId); });
+    const int before = Coins();
+    const auto judge = [&](int status) {
+      pb::ValidateXsollaPurchaseResponseMessage verdict;
+      verdict.set_status(status);
+      server.Reply(pb::VALIDATE_XSOLLA_PURCHASE_MSG, verdict);
+    };
+    judge(firstAnswer);
+    EXPECT_NE(BuyInWebStore(game, bag, 0), BillingResult::Success);
+    judge(alreadyConsumed);
+    GoHomeTwice(game);
+    EXPECT_EQ(Coins(), before);
+  }
+}
+
+// He signs in to the web store on another phone, so that the server refuses the login of this one.
+TEST(PaidTo, WhoeverPaysWithALoginThatHasEnded) {
   LiveServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   const ShopPackage bag = LocalSaleData::CoinPackages()[1];
   game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId); });
   const int before = Coins();
-  const auto judge = [&](int status) {
-    pb::ValidateXsollaPurchaseResponseMessage verdict;
-    verdict.set_status(status);
-    server.Reply(pb::VALIDATE_XSOLLA_PURCHASE_MSG, verdict);
-  };
-  constexpr int pending = 2, alreadyConsumed = 3;
-  judge(pending);
-  EXPECT_EQ(BuyInWebStore(game, bag, 0), BillingResult::PurchaseInProgress);
-  judge(alreadyConsumed);
+  server.Visit(
+      [](LiveWorld& world) { ++world.Player(GameServer::FirstPlayer).Said[pb::GET_XSOLLA_LOGIN_TOKEN_MSG].Times; });
+  EXPECT_EQ(BuyInWebStore(game, bag, 0), BillingResult::TechnicalProblem);
   GoHomeTwice(game);
-  EXPECT_EQ(Coins(), before);
+  EXPECT_EQ(Coins(), before + bag->Coins + WebPresent);
 }
 
 // An earlier version has noted what he ordered by its product. His order is handed over after the update, when the

@@ -17,7 +17,7 @@
 using namespace game;
 
 namespace {
-enum { Done = 1, Pending = 2, AlreadyConsumed = 3, Canceled = 5, NotFound = 6 };
+enum { Done = 1, Pending = 2, AlreadyConsumed = 3, Canceled = 5, NotFound = 6, TokenInvalid = 7 };
 
 struct Order {
   int64_t Player;
@@ -34,6 +34,12 @@ Order* Find(LiveWorld& world, const std::string& transaction) {
   return found == orders.end() ? nullptr : &found->second;
 }
 
+// Each login of a player ends the one before, also that of another phone.
+std::string LoginToken(LivePlayer& player) {
+  const int times = player.Said[pb::GET_XSOLLA_LOGIN_TOKEN_MSG].Times;
+  return "desk-" + std::to_string(player.Id) + "-" + std::to_string(times);
+}
+
 const Listed<LivePage> Pay{{"/pay/*", [](const LiveRequest& request, LiveWorld& world) {
   Order* const order = Find(world, request.Path.substr(5));
   if (!order || order->IsCanceled) return AnswerFiles::Page{.Status = 404};
@@ -46,7 +52,7 @@ const Listed<LivePage> Pay{{"/pay/*", [](const LiveRequest& request, LiveWorld& 
 const Listed<LiveAnswer> Login{{pb::GET_XSOLLA_LOGIN_TOKEN_MSG, [](LivePlayer& asker, LiveWorld&) {
   pb::GetXsollaLoginTokenResponseMessage answer;
   answer.set_status(Done);
-  answer.set_token("desk-" + std::to_string(asker.Id));
+  answer.set_token(LoginToken(asker));
   answer.set_expiresatmillis((int64_t(LiveClock::Now()) + 3600) * 1000);
   answer.set_issandbox(true);
   return answer.SerializeAsString();
@@ -83,6 +89,10 @@ const Listed<LiveAnswer> Paid{{pb::GET_NON_CONSUMED_XSOLLA_PRODUCTS_MSG, [](Live
 const Listed<LiveAnswer> Validate{{pb::VALIDATE_XSOLLA_PURCHASE_MSG, [](LivePlayer& asker, LiveWorld& world) {
   const auto said = asker.LastSaid<pb::ValidateXsollaPurchaseMessage>(pb::VALIDATE_XSOLLA_PURCHASE_MSG);
   pb::ValidateXsollaPurchaseResponseMessage answer;
+  if (said.xsollalogintoken() != LoginToken(asker)) {
+    answer.set_status(TokenInvalid);
+    return answer.SerializeAsString();
+  }
   Order* const order = Find(world, said.transactionid());
   // The payment service is a little slower than the player, so the first question finds the order still open.
   const bool isFirstQuestion = order && !std::exchange(order->IsAsked, true);

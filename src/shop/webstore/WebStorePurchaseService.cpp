@@ -212,16 +212,17 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
       co_return ending.SetResult({BillingResult::PurchaseInProgress});
     }
     const StepwiseResult<Verdict> answer;
+    const std::string token = _provider.LoginToken();
     GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
-        order, _provider.LoginToken(),
-        Callback<const Verdict&>{this, [answer](const Verdict& said) { answer.SetResult(said); }}));
+        order, token, Callback<const Verdict&>{this, [answer](const Verdict& said) { answer.SetResult(said); }}));
     co_await Answered(answer);
     const Verdict& said = answer.Result();
     // The goods are still there for the first device that asks, and that may be another one.
-    if (said.Status == Pending) {
+    if (said.Status == Pending || (said.Status == TokenInvalid && isFirstQuestion)) {
       order.IsAsked = false;
       WebOrders::Keep(order);
     }
+    if (said.Status == TokenInvalid) _provider.OnTokenRefused(token);
     // If this device has asked before, AlreadyConsumed means that only the server's answer got lost.
     const bool isGranted = said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion);
     const bool isOpen = said.Status == Pending || said.Status == Error;

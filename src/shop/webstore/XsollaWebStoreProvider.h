@@ -21,6 +21,10 @@ class XsollaWebStoreProvider final : public Life {
   void Purchase(const WebOrder& order, Callback<const PaymentWindow::Payment&> onPaid) const;
   // Called when another player signs in.
   void Reset() { _loginToken.clear(); }
+  // The game server does not accept this token any more.
+  void OnTokenRefused(const std::string& token) {
+    if (token == _loginToken) Reset();
+  }
 
  private:
   void FetchProducts(const std::vector<std::string>& productIds, Callback<bool> onEnd);
