@@ -8,6 +8,8 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/GameLogicCallbackService.h"
@@ -200,15 +202,63 @@ TEST(CoinFrenzy, TheServerIsAskedForItsLastWord) {
   game.RunUntil([] { return !SetCoinFrenzyInfoCommand::IsInDoubt(Frenzy().CurrentOfferId()); });
 }
 
+// He has bought it on one phone, and the other one takes it for unbought when its time is over and the next one runs.
+TEST(CoinFrenzy, APhoneThatMissedThePurchaseEndsItOnNone) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  const CoinFrenzyMetaEntity other = *Frenzy().CurrentMeta();
+  Frenzy().CurrentMeta()->Progress = 9;
+  Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
+  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+  const CoinFrenzyMetaEntity first = *Frenzy().CurrentMeta();
+
+  auto& offers = CoinFrenzyOfferDao::Instance();
+  const auto offer = offers.FindByPrimaryKey(Frenzy().CurrentOfferId());
+  const auto next = std::make_shared<CoinFrenzyOfferEntity>(*offer);
+  next->Id = offer->Id + 1;
+  offers.InsertEntity(next);
+  offer->FinishTime = 1;
+  for (const auto& phone : {other, first}) {
+    CoinFrenzyMetaDao::Instance().UpdateEntity(std::make_shared<CoinFrenzyMetaEntity>(phone));
+    Frenzy().OnFullSync();
+    Frenzy().OnMainSceneInitialize();
+    Frenzy().OnOffersReceived();
+    game.Run(5);
+    EXPECT_EQ(Frenzy().CurrentOfferId(), offer->Id);
+    EXPECT_EQ(Frenzy().GetState(), WaitingForClaim);
+  }
+}
+
+// The network fails before the server hears of the purchase, and he opens the other phone first.
+TEST(CoinFrenzy, APurchaseReopensWhatAnotherPhoneHasEnded) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  const CoinFrenzyMetaEntity first = *Frenzy().CurrentMeta();
+  Frenzy().FinishOffer();
+  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+  CoinFrenzyMetaDao::Instance().UpdateEntity(std::make_shared<CoinFrenzyMetaEntity>(first));
+  Frenzy().CurrentMeta()->Progress = 9;
+  Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
+  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+  EXPECT_THAT(Frenzy().ClaimAllSteps(), testing::Not(testing::IsEmpty()));
+  EXPECT_EQ(Frenzy().GetState(), Playing);
+}
+
 TEST(CoinFrenzy, AClockThatIsAheadDoesNotEndIt) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
+  game.Run(3);
   WakeWithoutNetwork(game);
   const auto offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId());
   const int64_t end = std::exchange(offer->FinishTime, 1);
   ASSERT_EQ(Frenzy().GetState(), WaitingForFinish);
   Frenzy().OnMainSceneInitialize();
+  game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::CoinFrenzy)->Object());
   Frenzy().OnInfoDialogClosed();
   offer->FinishTime = end;
   EXPECT_EQ(Frenzy().GetState(), Playing);

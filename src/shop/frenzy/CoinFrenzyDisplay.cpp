@@ -48,7 +48,8 @@ class CoinFrenzyDisplay final : public EventDisplayBase {
     auto& frenzy = CoinFrenzyService::Instance();
     if (frenzy.GetState() == WaitingForFinish) {
       Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("coin_frenzy_finished"));
-      return frenzy.FinishOffer();
+      if (frenzy.IsSurelyOver()) frenzy.FinishOffer();
+      return;
     }
     const auto open = [](bool isFirst) {
       CoinFrenzyService::Instance().SetTutorialAsShown();

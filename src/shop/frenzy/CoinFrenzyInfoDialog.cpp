@@ -68,6 +68,7 @@ void CoinFrenzyInfoDialog::AddSteps() {
   _area->ScrollContentToStart();
   if (completed >= StepsInSight && !_opening.IsUnlocking)
     _area->ScrollContentToEntry(0, std::min(completed, int(steps.size()) - 1));
+  if (_opening.IsFirst) _area->ScrollContentToBottom();  // where RollBy begins
 }
 
 void CoinFrenzyInfoDialog::ShowOffer() {

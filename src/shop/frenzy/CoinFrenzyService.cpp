@@ -147,7 +147,7 @@ void CoinFrenzyService::ChooseOffer() {
   const auto mayChoose = [this] {
     const auto state = GetState();
     return state == NotAvailable || state == WaitingForJoin ||
-           (state == Finished && !SetCoinFrenzyInfoCommand::IsOvertaken(_offerId));
+           (state == Finished && !SetCoinFrenzyInfoCommand::IsUntold(_offerId));
   };
   if (mayChoose()) TakeJoinedOffer();
   if (!mayChoose())
@@ -244,7 +244,12 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
   // What the server has not heard yet must not get lost: the player may have bought the offer a moment ago.
   if (old && old->IsUntold) {
     meta->IsPurchased |= old->IsPurchased;
-    meta->IsOfferFinished |= old->IsOfferFinished && !isOvertaken;
+    // Who has ended the offer without knowing that it was bought has got nothing for that, so it goes on.
+    const bool hasEnded = old->IsOfferFinished && !isOvertaken;
+    if (old->IsPurchased == record.ispurchased())
+      meta->IsOfferFinished |= hasEnded;
+    else if (old->IsPurchased)
+      meta->IsOfferFinished = hasEnded;
     meta->IsWaitingForTutorial &= old->IsWaitingForTutorial;
     meta->Progress = std::max(meta->Progress, old->Progress);
   }
@@ -253,7 +258,9 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
   CoinFrenzyMetaDao::Instance().Write([&] {
     if (isOvertaken) Paid(id).Keep(meta->ClaimState);
     SetCoinFrenzyInfoCommand::SettleOvertaking(id);
-    meta->IsUntold && (!isAnswered || isOvertaken) ? StoreAndSend(meta) : Store(meta);
+    // What still waits to be sent would put an older state in place of the server's.
+    const bool isOlderWaiting = SetCoinFrenzyInfoCommand::IsUntold(id);
+    isOlderWaiting || (meta->IsUntold && (!isAnswered || isOvertaken)) ? StoreAndSend(meta) : Store(meta);
   });
   // The player may have joined another offer on his other device, or this late answer is about an offer that is over.
   if (id != _offerId) {
