@@ -35,6 +35,8 @@ void EventsDataService::OnEventDataListReceived(const Catalogue& events) {
   for (const pb::EventMetaData& event : events) {
     if (std::ranges::find(HandOverOrder, event.type()) == std::end(HandOverOrder))
       LogManager::LogWarning(LogTag::Debug, "Received unsupported event type: {0}", event.type());
+    else if (int(event.id()) == 0)  // which stands for no event everywhere else
+      LogManager::ReportError(LogTag::Debug, "An event of type {0} cannot be played: it has no id", event.type());
     else
       byType[event.type()].push_back(Read(event));
   }

@@ -86,6 +86,15 @@ TEST_F(EventsDataServiceTest, AnEventThatCannotBePlayedIsNoEvent) {
   EXPECT_THAT(Told(), ElementsAre("2: event 0"));
 }
 
+// A card season without an id ended the game, and each later start of it.
+TEST_F(EventsDataServiceTest, AnEventWithoutAnIdIsLeftOut) {
+  EventsDataService::Catalogue catalogue;
+  Add(catalogue, EventType::DuckRace, 0, "10");
+  World.ExpectError("An event of type 2 cannot be played: it has no id");
+  Receive(catalogue);
+  EXPECT_THAT(Told(), ElementsAre());
+}
+
 TEST_F(EventsDataServiceTest, TellsWhatHasChangedAndKeepsWhatThePlayerHasSeen) {
   EventsDataService::Catalogue first, same, other;
   Add(first, EventType::DuckRace, 7, "10");

@@ -64,7 +64,8 @@ void CollectionService::ChooseSeason() {
   Join();
 }
 void CollectionService::Take(Season season, Meta meta) {
-  const bool isOther = (season ? season->Id : 0) != CurrentCollectionId() || bool(meta) != bool(_meta);
+  const bool isOther =
+      bool(season) != bool(_season) || (season && season->Id != _season->Id) || bool(meta) != bool(_meta);
   const bool isChanged = isOther || (season && !season->Equals(*_season));
   _season = std::move(season);
   _meta = std::move(meta);

@@ -38,9 +38,11 @@ std::vector<ReceivedCard> GetCards(const pb::SupportGiftsMeta& gift) {
       cards.insert(cards.end(), size_t(std::clamp(card.quantity(), 0, 100)), {.CardId = card.itemid()});
   return cards;
 }
-// A gift with cards waits until the season's cards are loaded.
+// A gift with cards waits until the season's cards are loaded, and the server has said what the album holds.
 bool CanBeGranted(const pb::SupportGiftsMeta& gift) {
-  return GetCards(gift).empty() || CollectionCardService::IsInitialized();
+  const auto& season = CollectionService::Instance();
+  return GetCards(gift).empty() ||
+         (CollectionCardService::IsInitialized() && season.CurrentPrestige() >= 0 && !season.IsSettling());
 }
 void SendData(const char* reason, const std::vector<RewardData>& rewards) {
   GameAnalytics::Send({.Name = "SupportGift",
@@ -74,8 +76,12 @@ std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMet
                                   {UnlimitedTimeBooster, gift.unlimitedtimeprelevelbooster()},
                                   {UnlimitedLightningBooster, gift.unlimitedlightningprelevelbooster()},
                                   {UnlimitedLife, gift.unlimitedlife()}};
+  using enum CollectionState;
   const auto& season = CollectionService::Instance();
-  if (gift.packscollectionid() == season.CurrentCollectionId() && season.IsPlaying())
+  const CollectionState state = season.State();
+  // Packs are owed until the album is known and loaded.
+  const bool takesPacks = state == Playing || state == WaitingForJoin || state == WaitingForDLC;
+  if (gift.packscollectionid() == season.CurrentCollectionId() && takesPacks)
     for (const auto& pack : gift.packs())
       if (InventoryTypeUtil::IsPackOrWildcard(InventoryType(pack.itemid())))
         rewards.push_back({InventoryType(pack.itemid()), pack.quantity()});
@@ -107,6 +113,8 @@ void SupportGiftService::AddQuestion(CommandList& commands) {
 }
 void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift) {
   if (_isClaiming) return;
+  // Only one gift is kept until it can be granted. The next one waits at the server.
+  if (const auto kept = FromStoredText<pb::SupportGiftsMeta>(Accepted()); kept && !CanBeGranted(*kept)) return;
   if (Accepted() != ToStoredText(gift)) GrantAccepted();
   const auto rewards = GetRewards(gift);
   const bool isEmpty = rewards.empty() && GetCards(gift).empty() && gift.avatarid() <= 0 && gift.badgeid() <= 0;

@@ -3,11 +3,13 @@
 #include <SupportGift/supportGiftsMeta.pb.h>
 #include <gmock/gmock.h>
 
+#include "backend/PriorityCommandService.h"
 #include "engine/device/Device.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "social/support/SupportGiftDialog.h"
+#include "tests/collection/CollectionWorld.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
@@ -130,6 +132,67 @@ TEST(SupportGiftServiceTest, WhatHasNeverArrivedIsNotPaidHere) {
     game.Run(5);
   }
   EXPECT_EQ(InventoryService::Instance().Coins(), coins);
+}
+
+TEST(SupportGiftServiceTest, CardsWaitUntilThePlayerTakesPartInTheSeason) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  game.Run(2);
+  server.Next({.Status = 0}, 9, pb::JOIN_COLLECTION_INFO_MSG);
+  CollectionWorld::Arrive();
+  game.RunUntil([] { return Cards().IsInitialized(); });
+  Count(server, pb::SEND_LOGS_MSG);
+  pb::SupportGiftsMeta gift;
+  gift.set_cardscollectionid(CollectionWorld::Id);
+  auto& card = *gift.add_cards();
+  card.set_itemid(909);
+  card.set_quantity(1);
+  SupportGiftService::Instance().ClaimSupportGift(gift, {});
+  game.Run(1);
+  Count(server, pb::SEND_LOGS_MSG);
+  SupportGiftService::Instance().GetSupportGift();
+  game.Run(1);
+  EXPECT_FALSE(HeadlessGame::TopDialog<SupportGiftDialog>()) << "the next gift would take its place";
+
+  server.Next({}, 0);
+  Season().ChooseSeason();  // as each home screen does
+  game.RunUntil([] { return Season().CurrentPrestige() == 0; });
+  SupportGiftService::Instance().GetSupportGift();
+  game.RunUntil([] { return Cards().GetCardAmount(909) == 1; });
+}
+
+// Another phone was faster, and the server has yet to say what the album holds.
+TEST(SupportGiftServiceTest, CardPacksAreOpenedWhenTheAlbumIsKnown) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  CollectionWorld::Arrive();
+  game.RunUntil([] { return Season().State() == CollectionState::WaitingForTutorial; });
+  Season().SawStartDialog();
+  game.Run(5);  // the server has heard of it
+  Season().Change([](auto&) {});
+  PriorityCommandService::Instance().OnFullSyncSent();
+  PriorityCommandService::Instance().OnFullSyncEnded(true);
+  ASSERT_TRUE(Season().IsSettling());
+
+  const auto count = [] {
+    int cards = 0;
+    for (const auto& [id, amount] : Cards().GetAllOwnedCards()) cards += amount;
+    return cards;
+  };
+  const int before = count(), coins = InventoryService::Instance().Coins();
+  Count(server, pb::SEND_LOGS_MSG);
+  pb::SupportGiftsMeta gift;
+  gift.set_coin(200);
+  gift.set_packscollectionid(CollectionWorld::Id);
+  auto& pack = *gift.add_packs();
+  pack.set_itemid(int(InventoryType::Pack3));
+  pack.set_quantity(1);
+  SupportGiftService::Instance().ClaimSupportGift(gift, {});
+  game.Run(1);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 200) << "they need not wait";
+  EXPECT_EQ(count(), before);
+  Season().OnFullSync();
+  game.RunUntil([&] { return count() == before + 3; });
 }
 }  // namespace
 }  // namespace game
