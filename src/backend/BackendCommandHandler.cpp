@@ -108,6 +108,11 @@ std::string BackendCommandHandler::GetCommandNames() const {
   return names;
 }
 
+// A phone sleeps in the middle of a frame, which then goes on with the new time. Answers that have come meanwhile are
+// read at the start of the next one, so the first frame after the time-out does not count.
+bool BackendCommandHandler::IsLate() {
+  return std::exchange(_isTimeOver, Clock::Instance().RealTime() >= _timeoutTime);
+}
 void BackendCommandHandler::Cancel() {
   _cancelled = true;
   if (_request) WebClient::Instance().Abort(_request);

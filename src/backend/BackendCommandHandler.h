@@ -15,8 +15,8 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   BackendCommandHandler(CommandGroup group, int requestNo);
 
   void SendRequest();
-  // The moment, by Clock::RealTime, at which BackendService stops waiting for the answer.
-  double TimeoutTime() const { return _timeoutTime; }
+  // Whether to wait no longer for the answer. To be asked once in each frame, after the answers were read.
+  bool IsLate();
   // Cancels the request. An answer that still arrives is ignored.
   void Cancel();
   void FailCommands(ReplyReason reason);
@@ -41,7 +41,8 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   CommandGroup _commandGroup;
   const int _requestNo;
   int _timeoutInSeconds = 0;
-  double _timeoutTime = 0;
+  double _timeoutTime = 0;  // by Clock::RealTime
+  bool _isTimeOver = false;
   int64_t _userId = 0;  // the player who sent it
   WebClient::Handle _request = 0;
   bool _cancelled = false;

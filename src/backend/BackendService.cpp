@@ -43,7 +43,7 @@ void BackendService::AddToSendQueue(CommandGroup group) {
 
 void BackendService::Update() {
   if (_currentRequestHandler) {
-    if (Clock::Instance().RealTime() < _currentRequestHandler->TimeoutTime()) return;
+    if (!_currentRequestHandler->IsLate()) return;
     const auto late = std::exchange(_currentRequestHandler, nullptr);
     late->Cancel();
     late->FailCommands(ReplyReason::InternalTimeout);

@@ -192,6 +192,18 @@ TEST(BackendService, AnswersCountOnlyForWhatTheirCommandIsBoundTo) {
   }
 }
 
+// On a phone, a frame goes on after the sleep before the network is read again.
+TEST(BackendService, AnAnswerThatComesWhileTheGameSleepsIsRead) {
+  BackendWorld world;
+  world.Server().IsDead = true;
+  std::string ends;
+  Send(std::make_shared<AskTeam>(ends));
+  world.Frame(3600);
+  ASSERT_EQ(ends, "");
+  world.Server().Answer();
+  EXPECT_EQ(ends, "answered ");
+}
+
 TEST(BackendService, WhoIsCancelledMayAskAgain) {
   struct Stubborn : CommandOf<pb::GET_TEAM_INFO_MSG, NoBody, NoBody> {
     explicit Stubborn(int tries) : Tries(tries) {}
