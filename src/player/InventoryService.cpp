@@ -108,7 +108,11 @@ void InventoryService::SendInventoryToBackend() {
 Routine InventoryService::SendAfterFrame() {
   co_await EndOfFrame();
   const auto mayTell = [] { return !InventorySync::Instance().IsHomeOpening(); };
-  if (!mayTell()) co_await Until(mayTell);
+  if (!mayTell()) {
+    const bool isNews = InventorySync::Instance().IsNewsOfThisPhone();
+    co_await Until(mayTell);
+    if (isNews) InventorySync::OnTold("");  // home has given back the life that a level has cost
+  }
   if (InventorySync::IsAnythingUntold())
     SendInventoryToBackend({}, {});
   else

@@ -57,9 +57,11 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
   // knew of are gone then, and what the server says of an event counts in place of our own record
   // (StoredCommandOf::IsOvertaken).
   bool IsOvertaken() const { return _isOvertaken; }
+  // Whether this phone was played last, and only a full sync has told what the player has won there.
+  bool IsNewsOfThisPhone() const { return !_isOvertaken && IsAnythingUntold(); }
   // Whether a full sync has called the player home, and the home screen is still opening. There he gets back the life
-  // that his level has cost. Nothing is told before: a new phone begins with a level, and the server would take it for
-  // the phone that was played last.
+  // that his level has cost. Only the news of this phone is told before: a new phone begins with a level, and the server
+  // would take it for the phone that was played last.
   bool IsHomeOpening();
 
  private:

@@ -98,10 +98,8 @@ int64_t LifeService::UnlimitedLivesRemainingTimeInSeconds() const {
 
 // All lives that are due come at once. Each counts from the one before, so that the countdown keeps its step.
 void LifeService::UpdateCurrentLife() {
-  if (_currentLifeAmount > MaxLifeAmount()) {  // the season pass that raised the limit is over
-    _currentLifeAmount = MaxLifeAmount();
-    OnCurrentLifeChanged();
-  }
+  // A season pass raises the limit. It may be over, or have come to this phone later than the lives.
+  if (const int limit = MaxLifeAmount(); std::exchange(_limit, limit) != limit) OnCurrentLifeChanged();
   if (CurrentLifeAmount() < MaxLifeAmount()) {
     const int64_t now = Now();
     // The last life was used while the clock was ahead. Without this, no life would come back before that time.

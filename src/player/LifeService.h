@@ -61,8 +61,8 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   void UpdateCurrentLife();
   void UseLife();
 
-  int _dataScopeId = 0;  // whose lives these are
-  int _currentLifeAmount = 0;
+  int _dataScopeId = 0;                    // whose lives these are
+  int _currentLifeAmount = 0, _limit = 0;  // more lives than the limit are kept, but do not count
   bool _isLevelRunning = false;
   int64_t _nextRefillTime = 0, _currentLifeUnlimitedEndTime = 0;  // the server's seconds
   LifeState _state = LifeState::Filling, _visualState = LifeState::Filling;

@@ -6,6 +6,7 @@
 #include <setPassStateMessage.pb.h>
 #include <setPassStateResponseMessage.pb.h>
 
+#include "database/dao/InventoryDao.h"
 #include "engine/device/Store.h"
 #include "foundation/scopes/Scenes.h"
 #include "gameplay/dialogs/EgoTimeDialog.h"
@@ -197,6 +198,16 @@ TEST(SeasonPass, WhoBuysItHasEightLivesAtOnce) {
   world.Frame();
   EXPECT_EQ(lives, 8) << "before anybody hears of it";
   EXPECT_FALSE(Season().ActivatePremiumPass()) << "there is nothing more that it could open";
+}
+TEST(SeasonPass, ItsLivesCountAlsoWhereAPhoneHearsOfThemFirst) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join();
+  InventoryDao::Instance().SetItemAmount(InventoryType::Life, 8, true);
+  LifeService::Instance().OnFullSync();
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+  Hear(0, 0, true);
+  EXPECT_EQ(LifeService::Instance().GetLivesNeededToFull(), 0) << "nobody pays for lives that he has";
 }
 
 // The pass ends while the player is paying, or the store delivers late.

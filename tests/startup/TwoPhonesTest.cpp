@@ -328,6 +328,8 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "WS-WWOS",       // the other phone is only opened
                                          "SLB2S-WWOS",    // also if it has lost an answer
                                          "SLB-B2S1S2S",   // what only a full sync has told reaches the other phone
+                                         "W21RCC2B1S",    // also if he closes the game before home is open
+                                         "-PR+W2B1S",     // together with the claims of its prizes
                                          "SCGXS2S",       // the battery dies after he was sold and given something
                                          "WSTWS2WS1S"));  // a clock that is off
 TEST_P(TwoPhones, BelongToOnePlayer) {

@@ -38,6 +38,8 @@ void SyncFullCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Full sync reply arrived.");
   InventoryService::Instance().UpdateInventoryFromBackend(answer.inventory(), answer.deltainventory(), _told);
   InventorySync::Instance().SettleGiven(answer.inventory(), _given);
+  // He may close the game before home is open, and his other phone would never learn what only this one has told.
+  if (InventorySync::Instance().IsNewsOfThisPhone()) InventoryService::Instance().SendInventoryToBackend({}, {});
 
   auto& player = UserPropertiesDao::Instance();
   player.FacebookId.Set(answer.facebookid());
