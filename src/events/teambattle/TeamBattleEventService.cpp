@@ -161,7 +161,8 @@ void TeamBattleEventService::Initialize() {
 }
 bool TeamBattleEventService::IsOverForPlayer() {
   const TeamBattleState state = State();
-  return state == NotAvailable || state == Completed;
+  // In the last hour, a mate may have brought the team in since the server was asked.
+  return state == NotAvailable || (state == Completed && (RemainingTime() <= 0 || NewEvent()));
 }
 void TeamBattleEventService::ChooseEvent() {
   const int before = CurrentEventId();
@@ -182,7 +183,7 @@ void TeamBattleEventService::OnCurrentEventShown() {
 void TeamBattleEventService::OnMainSceneInitialize() {
   ChooseEvent();
   JoinUser();
-  if (IsSeen() || State() == WaitingForRewardRestoration) AskForInfo({}, {});
+  if (State() >= WaitingForLevelRequirement) AskForInfo({}, {});
   TeamBattleFlow::TryRegisterRestoration();
 }
 void TeamBattleEventService::AddFocusInCommands(CommandList& commands) {

@@ -15,6 +15,7 @@
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
 #include "system/ResourcesService.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/TabButton.h"
 
@@ -83,6 +84,8 @@ void TeamBattleInfoDialog::Enabled() {
 Routine TeamBattleInfoDialog::Teach() {
   co_await _lesson->StartInDialog();
   _lesson.reset();
+  // The lesson has led to the player's own rewards.
+  co_await Until([this] { return DialogService::Instance().CurrentDialog() == this; });
   Teams().ExplainRewards();
 }
 void TeamBattleInfoDialog::Close(bool animate) {

@@ -112,10 +112,11 @@ bool TeamChestInfoDialog::CloseByBackButton() {
 void TeamChestInfoDialog::Leave() {
   if (std::exchange(_isLeaving, true)) return;
   const int64_t seconds = Chest().RemainingTime();
-  if (seconds > 0 ? Chest().AreAllChestsClaimed() : Chest().PlayerProgress() != 0) return ClaimAll();
+  // Before the list has come, nobody knows the prize of his rank. Then the event ends the next time.
+  const bool isEnd = _isLoaded && (seconds <= 0 || Chest().AreAllChestsClaimed());
+  if (isEnd && (seconds > 0 || Chest().PlayerProgress() != 0)) return ClaimAll();
   Close();
-  if (seconds <= 0) return Chest().Finish();
-  TeamChestFlow::Instance().ShowPaid();
+  isEnd ? Chest().Finish() : TeamChestFlow::Instance().ShowPaid();
 }
 void TeamChestInfoDialog::ClaimAll() {
   SetInteractionsActive(false);

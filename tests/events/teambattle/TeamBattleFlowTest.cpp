@@ -1,13 +1,18 @@
 #include "events/teambattle/TeamBattleFlow.h"
 
+#include <TeamBattle/getTeamBattleInfoResponseMessage.pb.h>
+#include <TeamBattle/joinTeamBattleUserResponseMessage.pb.h>
 #include <TeamBattle/setTeamBattleProgressResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/scopes/Scenes.h"
 #include "player/ServerClaim.h"
 #include "player/UserService.h"
 #include "protocol/Messages.h"
+#include "social/teams/SocialService.h"
 #include "tests/collection/CollectionGame.h"
+#include "tests/support/TeamMember.h"
 
 namespace game {
 namespace {
@@ -53,6 +58,36 @@ TEST(TeamBattleFlow, CelebratesNothingBeforeItsCardsAreShown) {
   TeamBattleFlow::Instance().ShowPaid();  // as when a dialog of the battle is closed
   game.Run(2);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+// Nobody can bring a team into the battle in its last hour. But a mate may have done so since the player was last at
+// home.
+TEST(TeamBattleFlow, LetsHimPlayInTheLastHourForATeamThatIsInIt) {
+  GameServer server;
+  const TeamMember player(server);
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  game.RunUntil([] { return SocialService::Instance().HasTeam(); }, 10);
+  auto& battle = TeamBattleEventService::Instance();
+  const auto comeHome = [&] {
+    Scenes::Instance().OpenMainScene();
+    game.RunUntilSceneIsOpen();
+    game.Run(1);
+    return battle.State();
+  };
+  pb::GetTeamBattleInfoResponseMessage record;
+  for (const int id : {41, 42}) {  // the first one does not hold up the second
+    pb::JoinTeamBattleUserResponseMessage joined;
+    joined.mutable_infometa()->set_eventid(id);
+    server.Reply(pb::JOIN_TEAM_BATTLE_USER_MSG, joined);
+    LiveEvent{.Type = EventType::TeamBattle, .Data = R"({"segments": [{}]})", .Id = id, .SecondsLeft = 3400 + id}
+        .Arrive();
+    EXPECT_EQ(comeHome(), TeamBattleState::Completed);
+    EXPECT_EQ(battle.CurrentEventId(), id);
+    *record.mutable_infometa() = joined.infometa();
+  }
+  record.mutable_infometa()->set_isteamjoined(true);
+  server.Reply(pb::GET_TEAM_BATTLE_INFO_MSG, record);
+  EXPECT_EQ(comeHome(), TeamBattleState::Playing);
 }
 }  // namespace
 }  // namespace game
