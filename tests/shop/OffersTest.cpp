@@ -22,6 +22,7 @@
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/claim/PurchaseStoreSelectionDialog.h"
 #include "shop/flash/FlashOfferService.h"
+#include "shop/list/PackageItemsView.h"
 #include "shop/list/ShopEntryBase.h"
 #include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/OfferCommands.h"
@@ -80,11 +81,13 @@ TEST(Offers, EndedOnesLeaveTheHomeScreen) {
   const auto isExplained = [] {
     return MainSceneUI::Instance().Object().GetInTree<FadingAndFloatingText>()->Object().IsActive();
   };
-  open();
-  endOffer();
-  game.TapInDialog("Content/Close");
-  EXPECT_FALSE(isShown());
-  EXPECT_TRUE(isExplained());
+  for (const char* button : {"Content/Close", "Content/Buy"}) {
+    open();
+    endOffer();
+    game.TapInDialog(button);
+    EXPECT_FALSE(isShown());
+    EXPECT_TRUE(isExplained()) << button;
+  }
 
   open();
   game.TapInDialog("Content/Close");
@@ -271,5 +274,23 @@ INSTANTIATE_TEST_SUITE_P(Shop, FlashOffer,
                                          Need{"HeIsNew", 20, 80, 3, false},
                                          Need{"HeHasSeldomFailed", 40, 80, 2, false}),
                          [](const auto& info) { return info.param.Name; });
+
+// A second row would lie on the coins and below the button.
+TEST(Offers, ShowManyThingsInOneRow) {
+  HeadlessGame game({.Level = 24});
+  const std::vector<RewardData> things{{InventoryType::MagnetBooster, 3},
+                                       {InventoryType::UndoBooster, 3},
+                                       {InventoryType::ShuffleBooster, 3},
+                                       {InventoryType::FreezeBooster, 3},
+                                       {InventoryType::UnlimitedLife, 7200}};
+  for (const char* view : {"Offers/ShopEntry", "Offers/Banner", "Offers/Dialog", "UI/FlashOffer/FlashOfferBanner"}) {
+    SceneObject& offer = Instantiate(view, &game.Root());
+    auto& items = *offer.GetInTree<PackageItemsView>();
+    items.Show(things);
+    for (const auto& item : items.Object().Children())
+      if (item->IsActive()) EXPECT_EQ(item->LocalPosition().y, 0) << view;
+    offer.DestroyNow();
+  }
+}
 }  // namespace
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "abtest/services/PostPurchaseModificationAbService.h"
 #include "database/dao/PurchaseHistoryDaos.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/core/FrameProbe.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Store.h"
 #include "engine/files/Files.h"
@@ -82,6 +83,39 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
 
   PurchaseResultDialog::Open(PurchaseResultDialog::State::NoConnection, ShopPackageType::Coin, 0, {});
   EXPECT_THAT(HeadlessGame::TextInDialog("Content/Text"), testing::HasSubstr("needs the internet"));
+}
+
+TEST(Purchase, BeginsAlsoInAShopThatOpensAgain) {
+  HeadlessGame game({.Level = 24});
+  for (const bool isFirst : {true, false}) {
+    game.Tap(*MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/ShopButton"));
+    game.Run(2);
+    if (isFirst) game.TapInDialog("Content/Top/Close");
+    game.Run(1);
+  }
+  game.TapInDialog("Content/List/Rows/ShopBundle(Pooled)/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+}
+
+// Counts the pictures of the game in which the shop can be seen.
+struct ShopInSight final : FrameProbe {
+  void Begin(const char* phase) override {
+    if (!phase) return;  // the frame has ended
+    const SceneObject* shop = DialogService::Instance().DialogContainer().Find("ShopDialog");
+    Pictures += phase == std::string_view("drawing") && shop && shop->IsActive();
+  }
+  int Pictures = 0;
+};
+TEST(Purchase, LeadsHomeWithoutAnotherLookAtTheShop) {
+  HeadlessGame game({.Level = 24});
+  game.Tap(*MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/ShopButton"));
+  game.Run(2);
+  game.TapInDialog("Content/List/Rows/ShopBundle(Pooled)/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  const ShopInSight shop;
+  game.TapInDialog("Content/Continue");
+  EXPECT_FALSE(HeadlessGame::TopDialog<ShopDialog>());
+  EXPECT_EQ(shop.Pictures, 0);
 }
 
 TEST(Purchase, CountsWhereHomeOpensAnewBeforeItFlies) {

@@ -27,13 +27,15 @@ void PackageItemsView::Show(std::span<const RewardData> items) {
   const int count = int(std::min(items.size(), _items.size()));
   const int above = count > _mostInRow ? (count + 1) / 2 : count;
   const float firstRow = count > above ? _step.y / 2 : 0;
+  const float size = std::min(1.f, _mostWidth / (_step.x * float(std::max(above, 1))));
   for (int i = 0; i < int(_items.size()); ++i) {
     _items[size_t(i)]->Object().SetActive(i < count);
     if (i >= count) continue;
     const bool isAbove = i < above;
     const int place = isAbove ? i : i - above, inRow = isAbove ? above : count - above;
     _items[size_t(i)]->Object().SetLocalPosition(
-        {_step.x * (float(place) - float(inRow - 1) / 2), isAbove ? firstRow : -firstRow, 0});
+        Vec3(_step.x * (float(place) - float(inRow - 1) / 2), isAbove ? firstRow : -firstRow, 0) * size);
+    _items[size_t(i)]->Object().SetLocalScale(size);
     _items[size_t(i)]->Initialize(items[size_t(i)]);
   }
 }

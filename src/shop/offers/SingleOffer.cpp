@@ -46,13 +46,18 @@ void SingleOffer::ReadData() {
   package->OfferId = _entity->Id;
   for (const ServerJson& item : sale["offer_content"].Elements()) {
     const RewardData reward{InventoryType(item["inventory_type"].Integer()), item["amount"].Integer()};
-    if (reward.IsNothing() || !InventoryTypeUtil::IsReward(reward.RewardType)) continue;
+    if (reward.IsNothing() || !InventoryTypeUtil::IsReward(reward.RewardType)) {
+      LogManager::ReportError(LogTag::Shop, "Offer {} lacks a thing that cannot be sold: {}", _entity->Id,
+                              reward.ToString());
+      continue;
+    }
     if (reward.RewardType == InventoryType::Coin)
       package->Coins += reward.Amount;
     else
       package->Items.push_back(reward);
   }
-  if (package->AllRewards().empty()) return;
+  if (package->AllRewards().empty())
+    return LogManager::ReportError(LogTag::Shop, "Offer {} holds nothing, and is not shown", _entity->Id);
   std::string language(NamesOf(Constants::DeviceLanguage()).Name);
   std::ranges::transform(language, language.begin(), [](char c) { return char(std::tolower(c)); });
   package->Title = json["offer_title_localization"][language].Text();

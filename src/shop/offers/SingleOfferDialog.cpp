@@ -58,6 +58,7 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
   _purchaseButton->AssignAction({this, [this, trigger] { Buy(trigger); }});
 }
 void SingleOfferDialog::Buy(ShopTrigger trigger) {
+  if (_package->RemainingTime() <= 0) return Close();  // its tile says that the offer has ended
   const auto end = [this](const PurchaseResult& result) {
     // Whoever has paid, or may have, need not hear that the offer has ended meanwhile.
     if (PurchaseResultDialog::StateOf(result.BillingResult) != PurchaseResultDialog::State::Canceled) _onClose = {};

@@ -52,8 +52,9 @@ class RivetPassPurchaseFlowController final : public BasePurchaseFlowController 
   Routine ShowResult(BillingResult result, int bonusCoins) override {
     if (result != BillingResult::Success) co_return co_await BasePurchaseFlowController::ShowResult(result, bonusCoins);
     GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), Request().From);
-    const Ref dialog = &RivetPassPurchaseCompletedDialog::Open(bonusCoins);
-    co_await Until([dialog] { return !dialog; });
+    RivetPassPurchaseCompletedDialog::Open(bonusCoins);
+    co_await Until(
+        [] { return !DialogService::Instance().IsDialogWithTypeActive<RivetPassPurchaseCompletedDialog>(); });
   }
   // What the pass brings is celebrated on the home page. Bonus coins don't fly, and count at once.
   void PlayClaimAnimation(int bonusCoins) override {

@@ -1,5 +1,6 @@
 #include "ui/dialogs/DialogBase.h"
 
+#include "engine/core/Clock.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/scene/SceneObject.h"
@@ -68,6 +69,7 @@ void DialogBase::SetActiveState(bool state) {
   const bool returns = state && !Object().IsActive();
   Object().SetActive(state);
   if (!returns) return;
+  _returnedIn = Clock::Instance().FrameNumber();
   if (PlayShowAnimationOnReturnFromDialogStack())
     TryPlayShowAnimation();
   else if (!_showAnimation.IsActive())
@@ -94,6 +96,8 @@ void DialogBase::PlayCloseAnimation() {
 }
 void DialogBase::OnCloseAnimationCompleted() {
   if (auto* dialogs = DialogService::Find()) dialogs->UpdateCurrentDialog();
+  // If it has only just come back, nobody shall see it flash up.
+  if (_returnedIn == Clock::Instance().FrameNumber()) Object().SetActive(false);
   Object().Destroy();
 }
 

@@ -62,6 +62,7 @@ class DialogBase : public Component {
   Ref<SceneObject> _relativeContainer;
   int _dialogSortingOrder = 0;
   bool _shownAsOverlay = false;
+  long _returnedIn = -1;  // the frame in which the dialog above it went away
   float _darkness = Backdrop().Alpha;
   FIELDS(Component, _relativeContainer)
 };
