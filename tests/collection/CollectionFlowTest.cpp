@@ -11,6 +11,7 @@
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/DelayedRewardService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraService.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/collection/CollectionGame.h"
 #include "tools/live/GameServer.h"
@@ -37,6 +38,8 @@ TEST(CollectionFlow, ASeasonBeginsWithAPresentAndEndsWithAGoodbye) {
   game.TapInDialog("Content/Play");
   game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); });
   game.TapInDialog("Touch");
+  const auto* dark = CameraService::Instance().Container().Find("ModalBackdrop")->Get<SpriteRenderer>();
+  for (int frame = 0; frame < 60; ++frame, game.Frame()) ASSERT_GT(dark->Alpha(), 0.7f) << "home shines through";
   // The present is opened, with a few taps, and leads to the album.
   const auto& pages = MainSceneUI::Instance().Pages();
   for (int seconds = 0; pages.IsPageActive(Pages::HomePageIndex) && seconds < 60; ++seconds) {

@@ -89,7 +89,10 @@ void HomePageCrateController::Play(const HomePageCrateData& crate, std::string_v
 }
 // Nothing falls into the crate of a rescue level.
 void HomePageCrateController::PlayHitAnimation() {
-  if (!IsRescue(_previousCrateData)) Play(_previousCrateData, "Hit");
+  // Things land faster than the crate swings. Were each to begin a new swing, it would only flicker.
+  const auto now = _crateAnimator->Current();
+  const bool swings = now.Name.ends_with("_Hit") && now.At < 1;
+  if (!IsRescue(_previousCrateData) && !swings) Play(_previousCrateData, "Hit");
 }
 void HomePageCrateController::PlayLastHitAnimation() {
   const bool isPack = _previousCrateData.CrateType == HomePageCrateType::PackIntroduction;

@@ -28,7 +28,7 @@ void FillBar::Initialize(Progress progress) {
   _progress = std::move(progress);
   ShowReward();
   ShowStage();
-  ShowProgress(_progress.InStage);
+  ShowProgress(float(_progress.InStage));
   if (IsCompleted() || _progress.Delta <= 0) return End(false);
   Sequence::Create(this).Interval(0.5f).Call({this, [this] {
     FillbarExtensions::Glow(*_fillSprite);
@@ -60,12 +60,12 @@ void FillBar::ShowStage() {
   _stageText->SetText(fmt::format("{}: {}/{}", FastLocalize::Get("personal_rewards_one_line"), _progress.Stage + 1,
                                   _progress.Stages.size()));
 }
-void FillBar::ShowProgress(int value) {
+void FillBar::ShowProgress(float value) {
   const int target = Stage().Target;
-  const float part = target > 0 ? std::clamp(float(value) / float(target), 0.0f, 1.0f) : 0;
+  const float part = target > 0 ? std::clamp(value / float(target), 0.0f, 1.0f) : 0;
   _fillSprite->SetSize({MaxWidth * part, _fillSprite->Size().y});
-  _progressText->SetText(
-      fmt::format("{}/{}", LocalizationUtils::ToGroupedString(value), LocalizationUtils::ToGroupedString(target)));
+  _progressText->SetText(fmt::format("{}/{}", LocalizationUtils::ToGroupedString(std::lround(value)),
+                                     LocalizationUtils::ToGroupedString(target)));
 }
 void FillBar::End(bool isSeen) {
   const char* term = IsCompleted() ? "completed" : _progress.IsEventFinished ? "finished" : nullptr;
@@ -89,7 +89,7 @@ void FillBar::Add(int delta) {
     End(true);
   };
   FillWithTicks(*this, {.From = float(from), .To = float(to), .Seconds = Seconds(0.75f)},
-                [this](float value) { ShowProgress(int(std::lround(value))); })
+                [this](float value) { ShowProgress(value); })
       .SetEase(Ease::OutQuad)
       .OnComplete({this, arrive});
 }

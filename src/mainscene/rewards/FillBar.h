@@ -35,7 +35,7 @@ class FillBar final : public Component {
   const StepRewardData& Stage() const;
   void ShowReward();
   void ShowStage();
-  void ShowProgress(int value);
+  void ShowProgress(float value);
   void Add(int delta);
   void CompleteStage(int rest);
   // Called when the bar does not fill any further. If the event is completed or finished, the numbers are replaced by

@@ -65,7 +65,7 @@ Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
     if (!hasPacks) flow.OnClaimed();
   }
   if (dialog) {
-    if (!flow.IsOverlay) ModalBackdropService::Instance().FadeOut(0.2f);
+    if (!flow.IsOverlay && !hasPacks) ModalBackdropService::Instance().FadeOut(0.2f);  // packs open in the dark
     co_await dialog->CreateDisappearSequence();
     if (dialog) dialog->Close();
   }
