@@ -25,7 +25,9 @@ void ItemHuntLevelService::TryShowCounter() {
 }
 void ItemHuntLevelService::ShowCounter() {
   GameplayUIService::Instance().TopPanel().TryCreateItemHuntCounter();
-  if (!GameplayUIService::Instance().TopPanel().ItemHuntContainer()) return;
+  auto* counter = GameplayUIService::Instance().TopPanel().ItemHuntContainer();
+  if (!counter) return;
+  counter->Reset();  // one that the last try has left still has that try's colour
   _isShown = true;
   const auto arrive = [this](int items, ItemCollectType) {
     _onItsWay -= items;

@@ -62,6 +62,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   Routine UnlockMissions();
   Routine PlayForceClaim(MissionCenterStages before);
 
+  Ref<SpriteRenderer> _background;
   Ref<SceneObject> _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea;
   Ref<GenericModalDialogTitleController> _completedTitle;
   Ref<SceneObject> _prize, _prizeCard;  // what is in the chest of the selected stage
@@ -82,8 +83,8 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   Tween _hop, _finish, _shake, _makingRoom;
   std::vector<Sequence> _fireworks;
   Subscription _synced, _screenChanged;
-  FIELDS(DialogWithFpsMeter, _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea,
-         _completedTitle, _prize, _prizeCard, _closeButton, _finishButton, _timer, _timeText, _finishText,
-         _completedBackdrop, _stageViews, _missionViews)
+  FIELDS(DialogWithFpsMeter, _background, _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea,
+         _completedArea, _completedTitle, _prize, _prizeCard, _closeButton, _finishButton, _timer, _timeText,
+         _finishText, _completedBackdrop, _stageViews, _missionViews)
 };
 }  // namespace game

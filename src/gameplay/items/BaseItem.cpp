@@ -166,6 +166,7 @@ void BaseItem::OnRecycle() {
   PoolableObject::OnRecycle();
   SetItemState(ItemState::Static);
   Highlight(false);
+  EnableShadow(true);
   Object().SetLocalPosition(Vec3(0));
   Object().SetLocalScale(1);
   Object().SetLocalRotation(Quat(1, 0, 0, 0));

@@ -130,6 +130,8 @@ void MergeEventService::ChooseEvent() {
     OnCurrentEventChanged();
   }
   const Row event = CurrentEvent();
+  if (event && event->DlcKey.empty())
+    LogManager::LogWarning(LogTag::Merge, "Merge event {} cannot be played: it has no dlcKey", event->Id);
   if (event && !CurrentMeta()) GetInfo();
   if (event && !event->DlcKey.empty() && GetState() != Finished)
     MergeContent::Instance().Request(event->DlcKey);

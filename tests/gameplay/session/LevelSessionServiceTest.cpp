@@ -9,7 +9,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
-#include "tests/support/HeadlessGame.h"
+#include "tests/gameplay/LevelGame.h"
 
 namespace game {
 namespace {
@@ -43,6 +43,17 @@ TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) 
   ASSERT_TRUE(GameManager::Find());
   EXPECT_EQ(GameManager::Instance().State(), GameState::Playing);
   EXPECT_EQ(lightnings(), 2);
+}
+
+// There are more things than the pool has to spare, so that the next try gets used ones.
+TEST(LevelSession, HeapsUpThingsWithShadowsAlsoWhenItIsTriedAgain) {
+  LevelGame game(12, {.Goals = {{'h', 3}}, .Others = {{'a', 3}, {'b', 9}}});
+  game.TapAll("aaa");
+  game.Run(3);
+  LevelStartUtils::TryPlayLevel(ShownFromType::LevelRetry);
+  game.Run(2);
+  for (const MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::All, 1))
+    EXPECT_TRUE(item->Object().GetInTree<MeshRenderer>()->CastsShadow()) << item->Object().Path();
 }
 }  // namespace
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "modes/rescue/home/RescueLevelWonDialog.h"
 #include "modes/rescue/pile/RescueGameplayAreaService.h"
 #include "modes/rescue/pile/RescueGameplayPhysicsService.h"
+#include "modes/rescue/pile/RescueItemSpawnerService.h"
 #include "modes/rescue/play/RescueGameManager.h"
 #include "modes/rescue/play/RescueGameTimerService.h"
 #include "modes/rescue/play/RescueGameplayTutorial.h"
@@ -263,6 +264,7 @@ TEST_P(AShippedRescueLevel, IsLostByWhoOnlyTapsOrWaits) {
 
 class ARescueFinger : public testing::Test, protected HeadlessGame {
  protected:
+  using HeadlessGame::Run;
   ARescueFinger() : HeadlessGame({.Level = 12}) {
     InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
   }
@@ -309,6 +311,19 @@ TEST_F(ARescueFinger, IsNotNeededWhereNothingCanBeMatched) {
   for (size_t i = 0; i < things.size(); i += 3) things[i]->Remove();
   RunUntil(&IsOver, 100);
   EXPECT_TRUE(IsWon());
+}
+
+// The pile sleeps while nobody touches it, and what is thrown into a full one sticks in its box.
+TEST_F(ARescueFinger, RestsWithoutShootingThingsThroughThePile) {
+  Open("0001");
+  const auto things = [] { return RescueGameplayAreaService::Instance().GetMatchItems(); };
+  RescueItemSpawnerService::Instance().OnMatchCompleted(things());
+  Run(30);
+  Tap(Vec3(0, 6.5f, 0));
+  for (int frame = 0; frame < 10; ++frame) {
+    Run(0.02);
+    for (const auto* thing : things()) ASSERT_LT(glm::length(thing->Body().Velocity()), 15);
+  }
 }
 
 TEST(ARescueScene, GivesWayToHomeWhereTheLevelCannotBeBuilt) {

@@ -113,8 +113,11 @@ void MergeInfoDialog::RepositionDialog() {
   _bottomSectionParent->SetLocalPosition({0, (boardMiddle - board / 2 + bottom) / 2, 0});
   _bottomSectionParent->SetLocalScale(std::max(scale, 0.9f));
   const float wallTop = roadTop - roadHeight;
-  if (const auto& wall = _gameplayBackgroundRenderer->Sprite())
-    _gameplayBackgroundRenderer->Object().SetLocalPosition({0, wallTop - wall->Size.y / 2, 0});
+  if (const auto& wall = _gameplayBackgroundRenderer->Sprite()) {
+    const float wallScale = std::max(width / wall->Size.x, 1.f);
+    _gameplayBackgroundRenderer->Object().SetLocalScale(wallScale);
+    _gameplayBackgroundRenderer->Object().SetLocalPosition({0, wallTop - wall->Size.y * wallScale / 2, 0});
+  }
 
   const float y = camera.GetTopPosition(true) - margin;
   _closeButton->Object().SetLocalPosition({width / 2 - margin, y, 0});

@@ -29,7 +29,9 @@ void MergeMarathonContent::ShowProgress() {
 }
 void MergeMarathonContent::ResizeContent(float width) {
   BoxCollider& window = _scrollableArea->Window();
+  const float fromLeft = _scrollContent->Object().LocalPosition().x + Width() / 2;
   window.SetSize({width, window.Size().y, 0});
+  if (!_entries.empty()) _scrollableArea->ScrollContentToPositionImmediate(fromLeft - width / 2);
 }
 
 MergeMarathonEntry& MergeMarathonContent::Step(int level) const {

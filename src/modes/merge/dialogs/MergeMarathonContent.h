@@ -16,7 +16,7 @@ class MergeMarathonContent final : public Component {
   void Initialize();
   // Shows anew which steps are done, after that has changed on another device.
   void ShowProgress();
-  // `width` is measured from the left edge of the screen.
+  // `width` is measured from the left edge of the screen, where the same step stays in sight.
   void ResizeContent(float width);
 
   MergeMarathonEntry& Step(int level) const;

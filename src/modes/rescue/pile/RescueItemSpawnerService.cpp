@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/physics/Physics.h"
+#include "engine/physics2d/Physics2D.h"
 #include "foundation/helpers/ShuffleUtils.h"
 #include "levels/data/RandomService.h"
 #include "modes/rescue/pile/RescueGameplayPoolingService.h"
@@ -171,6 +172,7 @@ void RescueItemSpawnerService::OnMatchCompleted(const std::vector<RescueLevelMat
 }
 
 void RescueItemSpawnerService::PhysicsTick() {
+  if (!Physics2D::Instance().IsSimulating()) return;  // pushes would add up until the pile wakes
   if (_itemSpawner) _itemSpawner->PhysicsTick();
   if (_rockSpawner) _rockSpawner->PhysicsTick();
 }
