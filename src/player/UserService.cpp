@@ -63,7 +63,7 @@ void UserService::SetNickname(const std::string& nickname, const std::string& tr
                               const Callback<>& onSuccess, const Callback<>& onFail, int price) {
   // Before the server knows the player, his commands wait without limit, and the dialogs would wait with them.
   if (UserId() == 0) return onFail();
-  const auto store = [nickname, triggerReason, onSuccess, price] {
+  const auto store = [this, nickname, triggerReason, onSuccess, price] {
     auto& player = UserPropertiesDao::Instance();
     const std::string before = player.Nickname();
     const JsonInventory inventory;
@@ -78,6 +78,7 @@ void UserService::SetNickname(const std::string& nickname, const std::string& tr
                          .Text2 = before,
                          .Text3 = nickname,
                          .Data = JsonBaseWithLevelInfoData()});
+    OnNicknameChanged();
     onSuccess();
   };
   GameBackendService::Instance().Send(std::make_shared<SetNicknameCommand>(nickname, Callback<>{this, store}, onFail));

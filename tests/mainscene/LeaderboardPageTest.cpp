@@ -1,5 +1,6 @@
 #include <getSeasonalLeaderboardResponseMessage.pb.h>
 #include <gmock/gmock.h>
+#include <setNicknameResponseMessage.pb.h>
 
 #include <sstream>
 
@@ -200,6 +201,22 @@ TEST_F(OnlineLeaderboardPageTest, TheListsComeBackWithTheNetwork) {
   Device::Instance().SetNetwork(Reachability::CarrierData);
   Game.RunUntil([&] { return ShownView() == "UsersGlobalLeaderboardView"; }, 10);
   EXPECT_EQ(Users(), "12 | -1");
+}
+
+// The server has made its list before.
+TEST_F(OnlineLeaderboardPageTest, ThePlayerReadsTheNameThatHeHasJustChosen) {
+  Game.RunUntil([] { return UserService::Instance().UserId() != 0; });
+  Game.Run(1);
+  pb::SeasonalLeaderboardData data;
+  data.mutable_userglobal()->add_users()->set_userid(UserService::Instance().UserId());
+  Receive(data);
+  pb::SetNicknameResponseMessage accepted;
+  accepted.set_status(1);
+  Server->Reply(pb::SET_NICKNAME_MSG, accepted);
+  UserService::Instance().SetNickname("Pippa", "Settings", {}, {});
+  Game.Run(0.5);
+  const auto& rows = *At("Content/UsersGlobalLeaderboardView/List/Rows").Get<PoolableScrollContent>();
+  EXPECT_EQ(rows.GetEntry(0).View()->Object().Find("Names/Nickname")->Get<TextRenderer>()->Text(), "Pippa");
 }
 
 TEST_F(OnlineLeaderboardPageTest, ARowLeadsToTheTeamOfItsPlayer) {

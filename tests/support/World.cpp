@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
+#include "engine/drawing/Drawing.h"
 #include "engine/files/Files.h"
+#include "engine/text/TextRenderer.h"
 #include "tests/support/Story.h"
 
 namespace {
@@ -15,6 +17,14 @@ struct FreshStory : testing::EmptyTestEventListener {
   testing::UnitTest::GetInstance()->listeners().Append(new FreshStory);
   return true;
 }();
+
+// What the game says in numbers has its numbers.
+void CheckTexts() {
+  for (const auto& renderer : engine::Drawing::Instance().Renderers.Tidy())
+    if (const auto* text = dynamic_cast<const engine::TextRenderer*>(renderer.Get());
+        text && text->Style().Markup && text->Alpha() > 0 && text->Text().find("{0}") != std::string::npos)
+      ADD_FAILURE() << text->Object().Path() << " says: " << text->Text();
+}
 }  // namespace
 
 World::World(std::map<std::string, std::string> files, engine::EngineOptions options) {
@@ -44,6 +54,7 @@ World::~World() {
 
 void World::Frame(double seconds) {
   _engine->Frame(seconds);
+  CheckTexts();
 }
 void World::Run(double seconds) {
   for (int frame = 0, frames = int(seconds * 60 + 0.5); frame < frames; ++frame) Frame();

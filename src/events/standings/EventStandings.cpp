@@ -78,7 +78,8 @@ void StandingsRow::ShowWho() {
   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_picture);
   picture.SetSortingData({_gift->Layer(), _gift->Order() + 1});
   picture.SetMaskInteraction(_gift->MaskInteraction());
-  _nicknameText->SetText(nickname.empty() ? fmt::format("Player{}", player->UserId) : nickname);
+  const std::string own = player->IsPlayer() ? UserService::Instance().Nickname() : "";  // the server's may be older
+  _nicknameText->SetText(!own.empty() ? own : nickname.empty() ? fmt::format("Player{}", player->UserId) : nickname);
   GoldenTextHelper::HandleShiny(*_nicknameText, PremiumPass::HasGoldenName(player->UserId, player->ActivePassId));
   if (player->IsPlayer()) return;
   ReportableText::Make(*_nicknameText,

@@ -69,6 +69,7 @@ void TreasureCaveInfoView::AssignTooltip(int step) {
   button->AssignAction({this, [this, button, text] { ShowTooltip(*button, text, true); }});
 }
 void TreasureCaveInfoView::ShowTooltip(ActionButton& target, const std::string& text, bool isAbove) {
+  if (_isBusy) return;
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(
       {.SourceInteractable = &target,
        .Parent = &target.Object(),

@@ -12,8 +12,8 @@ Routine TreasureCaveInfoViewTutorial::Start() {
   const Vec3 shore = steps.front()->Object().Position(), prize = _view->GrandPrize().Position();
   co_await Explain({&steps.front()->Object()}, "treasure_cave_tutorial_1", shore + Vec3(0, 3.6f, 0), {7.6f, 2.2f},
                    Direction::Up);
-  co_await Explain(crates, "treasure_cave_tutorial_2", shore + Vec3(0, 0.4f, 0), {8, 2.2f}, Direction::Down);
-  co_await Explain({&steps.back()->Object(), &_view->GrandPrize()}, "treasure_cave_tutorial_3",
+  co_await Explain(crates, "treasure_cave_path_crates", shore + Vec3(0, 0.4f, 0), {8, 2.2f}, Direction::Down);
+  co_await Explain({&steps.back()->Object(), &_view->GrandPrize()}, "treasure_cave_path_treasure",
                    prize - Vec3(0, 2.5f, 0), {8, 2.2f}, Direction::Down);
   Destroy();
 }

@@ -18,13 +18,12 @@ COMPONENT(BuyBoosterDialog);
 
 static constexpr int Amount = 3;
 
-void BuyBoosterDialog::Open(InventoryType boosterType, Callback<> onClose) {
-  DialogService::Instance().OpenDialog<BuyBoosterDialog>("Dialogs/BuyBoosterDialog", boosterType, std::move(onClose));
+void BuyBoosterDialog::Open(InventoryType boosterType) {
+  DialogService::Instance().OpenDialog<BuyBoosterDialog>("Dialogs/BuyBoosterDialog", boosterType);
 }
 
-void BuyBoosterDialog::Initialize(InventoryType boosterType, Callback<> onClose) {
+void BuyBoosterDialog::Initialize(InventoryType boosterType) {
   _boosterType = boosterType;
-  _onClose = std::move(onClose);
   _buyButton->AssignAction({this, [this] { TryBuyBooster(); }});
   _closeButton->AssignAction({this, [this] { Close(); }});
   _iconSpriteRenderer->SetSprite(_boosterSprites.at(size_t(boosterType) - size_t(InventoryType::TimeBooster)));
@@ -47,10 +46,5 @@ void BuyBoosterDialog::TryBuyBooster() {
     return ShopService::OfferCoins(GetShopTrigger(_boosterType), {this, [this](auto&) { OnShopPurchase(); }});
   if (auto* level = GameplayUIService::Find()) level->BottomPanel().UpdateBoosterCounts();
   Close();
-}
-
-void BuyBoosterDialog::OnCloseAnimationCompleted() {
-  PayingDialog::OnCloseAnimationCompleted();
-  _onClose();
 }
 }  // namespace game

@@ -14,12 +14,8 @@ class ActionButton;
 // Sells three of one booster for coins.
 class BuyBoosterDialog final : public PayingDialog {
  public:
-  // `onClose` follows when the dialog has closed, whether something was bought or not.
-  static void Open(InventoryType boosterType, Callback<> onClose = {});
-  void Initialize(InventoryType boosterType, Callback<> onClose);
-
- protected:
-  void OnCloseAnimationCompleted() override;
+  static void Open(InventoryType boosterType);
+  void Initialize(InventoryType boosterType);
 
  private:
   void TryBuyBooster();
@@ -30,7 +26,6 @@ class BuyBoosterDialog final : public PayingDialog {
   Ref<SpriteRenderer> _iconSpriteRenderer;
   std::vector<std::shared_ptr<Sprite>> _boosterSprites;  // in the order of their types
   InventoryType _boosterType{};
-  Callback<> _onClose;
   FIELDS(PayingDialog, _buyButton, _closeButton, _titleText, _amountText, _costText, _iconSpriteRenderer,
          _boosterSprites)
 };

@@ -51,6 +51,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
     LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
   UpdateLives();
   _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe({this, [this] { UpdateLives(); }});
+  _inboxChanged = InboxService::Instance().OnLifeCountUpdated.Subscribe({this, [this] { UpdateFreeLivesText(); }});
   _freeLivesButton->AssignAction({this, [this] { OnFreeLivesClicked(); }});
   _refillButton->AssignAction({this, [this] { Refill(); }});
   _quitButton->AssignAction({this, [this] { Close(false); }});

@@ -39,7 +39,7 @@ class OutOfLivesDialog final : public PayingDialog {
   ShownFromType _shownFrom{};
   Callback<> _onLifeRefill;
   int _availableInboxCount = 0;
-  Subscription _remainingTimeChanged;
+  Subscription _remainingTimeChanged, _inboxChanged;
   FIELDS(PayingDialog, _freeLivesButton, _refillButton, _quitButton, _titleText, _lifeAmountText, _nextLifeTimeText,
          _refillCostText, _textWithHeartComponent, _offers, _isInLevel)
 };

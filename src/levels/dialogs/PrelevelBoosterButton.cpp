@@ -23,6 +23,11 @@ void PrelevelBoosterButton::Initialize(InventoryType boosterType) {
   UpdateView();
 }
 
+// The dialog is seen again after another one in which the player may have bought some.
+void PrelevelBoosterButton::Enabled() {
+  if (_showsAmount) UpdateView();
+}
+
 void PrelevelBoosterButton::UpdateView() {
   const InventoryItemModel item = InventoryService::Instance().GetItemData(_boosterType);
   const int missingLevels =
@@ -37,6 +42,7 @@ void PrelevelBoosterButton::UpdateView() {
 
 void PrelevelBoosterButton::SetInnerView(View view) {
   const bool isTaken = view == View::Tick || view == View::Unlimited;
+  _showsAmount = view == View::Count || view == View::Plus;
   _bubbleOrange->SetActive(view == View::Count);
   _bubbleGreen->SetActive(view == View::Plus || view == View::Tick);
   _infoSpriteRenderer->SetSprite(view == View::Tick ? _tickSprite : _plusSprite);
@@ -82,7 +88,7 @@ void PrelevelBoosterButton::Toggle() {
   } else if (_isSelected) {
     UpdateView();
   } else if (item.Amount < 1) {
-    BuyBoosterDialog::Open(_boosterType, {this, [this] { UpdateView(); }});
+    BuyBoosterDialog::Open(_boosterType);
   } else {
     _isSelected = true;
     SetInnerView(View::Tick);

@@ -19,6 +19,7 @@ class DialogTimer;
 class PrelevelBoosterButton final : public Component {
  public:
   void Initialize(InventoryType boosterType);
+  void Enabled() override;
   // The player wants to spend one on the next level.
   bool IsSelected() const { return _isSelected; }
 
@@ -39,7 +40,7 @@ class PrelevelBoosterButton final : public Component {
   Ref<SceneObject> _bubbleOrange, _bubbleGreen, _locked, _free, _selectedFrame, _unselectedFrame;
   Ref<DialogTimer> _timerContainer;
   InventoryType _boosterType{};
-  bool _isSelected = false;
+  bool _isSelected = false, _showsAmount = false;
   Sequence _hop;
   FIELDS(Component, _actionButton, _countText, _lockedText, _iconSpriteRenderer, _infoSpriteRenderer, _tickSprite,
          _plusSprite, _enabledSprite, _disabledSprite, _bubbleOrange, _bubbleGreen, _locked, _free, _selectedFrame,

@@ -4,6 +4,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/ForeignText.h"
+#include "foundation/texts/GlyphTextUtils.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
@@ -78,6 +79,9 @@ static std::string Shown(const std::string& name) {
   return ForeignText::Shown(name, ForeignText::Name);
 }
 static std::string NicknameOf(const pb::UserDetailMetaData& user) {
+  // The player may have changed his own since the server made the list.
+  const auto& player = UserService::Instance();
+  if (user.userid() == player.UserId() && player.HasNickname()) return player.Nickname();
   return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : Shown(user.nickname());
 }
 
@@ -90,20 +94,29 @@ void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   const pb::UserDetailMetaData& user = data->Record;
   _rank->Show(data->Rank, data->IsPlus);
   _picture->Show(user);
-  _nicknameText->SetText(NicknameOf(user));
+  ShowWho(*data);
   MakeGolden(*_nicknameText, user);
-  // The player may have changed his team since.
-  const auto& social = SocialService::Instance();
-  const bool isOldTeam = data->IsPlayer && user.teamid() != social.TeamId();
-  _teamNameText->SetText(isOldTeam ? social.TeamName() : Shown(user.teamname()));
-  _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
   _levelText->SetText(std::to_string(user.levelscore()));
-  LeadToTeam(*_button, data->IsPlayer ? social.TeamId() : user.teamid());
   if (!data->IsPlayer)
-    MakeReportable(*_nicknameText, UserGeneratedContentReportType::Nick,
-                   ReportableContentIdentifier::OfUser(user.userid()), ViewTeamButton::Make(Object(), user.teamid()));
+    return MakeReportable(*_nicknameText, UserGeneratedContentReportType::Nick,
+                          ReportableContentIdentifier::OfUser(user.userid()),
+                          ViewTeamButton::Make(Object(), user.teamid()));
+  const Callback<> show{this, [this, data] { ShowWho(*data); }};
+  _renamed = UserService::Instance().OnNicknameChanged.Subscribe(show);
+  _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe(show);
+}
+void UserLeaderboardEntryView::ShowWho(const LeaderboardEntryData<pb::UserDetailMetaData>& data) {
+  const pb::UserDetailMetaData& user = data.Record;
+  const auto& social = SocialService::Instance();
+  const int64_t teamId = data.IsPlayer ? social.TeamId() : user.teamid();  // he may have changed his team as well
+  _nicknameText->SetText(NicknameOf(user));
+  _teamNameText->SetText(teamId == user.teamid() ? Shown(user.teamname()) : social.TeamName());
+  _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
+  LeadToTeam(*_button, teamId);
 }
 void UserLeaderboardEntryView::OnRecycle() {
+  _renamed.End();
+  _teamChanged.End();
   ReportableText::Remove(*_nicknameText);
   PoolableScrollEntryView::OnRecycle();
 }
@@ -119,11 +132,10 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
 }
 
 void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
-  const bool isPlayer = user.userid() == UserService::Instance().UserId();
   _picture->Show(user);
-  _nameText->SetText(isPlayer ? UserService::Instance().Nickname() : NicknameOf(user));
+  GlyphTextUtils::FitTextToWidth(*_nameText, NicknameOf(user));
   MakeGolden(*_nameText, user);
-  _teamNameText->SetText(user.teamid() ? Shown(user.teamname()) : "");
+  GlyphTextUtils::FitTextToWidth(*_teamNameText, user.teamid() ? Shown(user.teamname()) : "");
   _teamBadge->SetSprite(user.teamid() ? ResourcesService::GetTeamBadgeSprite(user.teambadgeid()) : nullptr);
   constexpr float gap = 0.25f;  // from the middle of the badge to the name
   _teamBadge->Object().SetLocalPosition({_teamNameText->Layout().Ink.X - gap, 0, 0});
@@ -135,7 +147,7 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
 }
 void SeasonWinner::Show(const pb::TeamMetaData& team) {
   _picture->ShowTeamBadge(team.badgeid());
-  _nameText->SetText(Shown(team.name()));
+  GlyphTextUtils::FitTextToWidth(*_nameText, Shown(team.name()));
   _teamNameText->SetText("");
   _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
   LeadToTeam(*_teamButton, team.teamid());

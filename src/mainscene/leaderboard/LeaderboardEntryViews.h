@@ -45,10 +45,13 @@ class UserLeaderboardEntryView final : public PoolableScrollEntryView<Leaderboar
   void OnRecycle() override;
 
  private:
+  void ShowWho(const LeaderboardEntryData<pb::UserDetailMetaData>& data);
+
   Ref<RankMedal> _rank;
   Ref<LeaderboardPicture> _picture;
   Ref<ActionButton> _button;
   Ref<TextRenderer> _nicknameText, _teamNameText, _levelText;
+  Subscription _renamed, _teamChanged;  // only in the player's own row
   FIELDS(PoolableScrollEntryView, _rank, _picture, _button, _nicknameText, _teamNameText, _levelText)
 };
 

@@ -8,6 +8,7 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/GlyphTextUtils.h"
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
@@ -53,14 +54,14 @@ void ProfileDialog::ShowHeader() {
   _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe({this, [this] { ShowTeam(); }});
 }
 void ProfileDialog::ShowNickname() {
-  _nicknameText->SetText(ProfilePreviewEntry::PlayerName());
+  GlyphTextUtils::FitTextToWidth(*_nicknameText, ProfilePreviewEntry::PlayerName());
 }
 
 void ProfileDialog::ShowTeam() {
   constexpr float besideTheBadge = 2.35f, alone = 1.55f;
   const auto& social = SocialService::Instance();
   const pb::TeamData* team = social.Team();
-  _teamText->SetText(social.TeamId() == 0 ? FastLocalize::Get("no_team") : social.TeamName());
+  GlyphTextUtils::FitTextToWidth(*_teamText, social.TeamId() == 0 ? FastLocalize::Get("no_team") : social.TeamName());
   SceneObject& text = _teamText->Object();
   text.SetLocalPosition({team ? besideTheBadge : alone, text.LocalPosition().y, 0});
   _teamBadge->Object().SetActive(team);

@@ -194,5 +194,17 @@ TEST_F(DialogsBeforeALevel, SellABoosterInTheLevel) {
   EXPECT_EQ(Owned(MagnetBooster), 2);
   EXPECT_TRUE(IsPlaying());
 }
+
+TEST_F(DialogsBeforeALevel, CountWhatHasComeWhileAnotherDialogWasOpen) {
+  Give(LightningBooster, 0);
+  PrelevelDialog::Open(0);
+  game.Run(1);
+  BuyBoosterDialog::Open(TimeBooster);
+  Give(LightningBooster, 4);
+  game.TapInDialog("Content/Close");
+  game.Run(1);
+  ASSERT_TRUE(game.TopDialog<PrelevelDialog>());
+  EXPECT_EQ(game.TextInDialog("Content/Lightning/Face/Count/Text"), "4");
+}
 }  // namespace
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Keyboard.h"
 #include "engine/files/Workers.h"
+#include "engine/text/TextRenderer.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
@@ -131,6 +132,24 @@ TEST_F(TeamChatTest, WhoSaysHelloGetsAnAnswer) {
   EXPECT_FALSE(SocialService::Instance().HasTeam());
 }
 
+TEST_F(TeamChatTest, MessagesGetOlder) {
+  Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));  // as the server
+  Game.Run(1);
+  Hear("Hello!");
+  const auto age = [] {
+    return Rows()
+        .GetEntry(Rows().EntryCount() - 1)
+        .View()
+        ->Object()
+        .Find("Content/Top/Date")
+        ->Get<TextRenderer>()
+        ->Text();
+  };
+  EXPECT_EQ(age(), "now");
+  Game.Frame(150);
+  EXPECT_THAT(age(), testing::StartsWith("2m"));
+}
+
 TEST_F(TeamChatTest, NothingThatOthersWriteStopsTheChat) {
   Write("!rude");
   EXPECT_THAT(Last(20), testing::AllOf(testing::Not(testing::Contains(HasSubstr("idiots"))),
@@ -146,6 +165,23 @@ TEST_F(TeamChatTest, NothingThatOthersWriteStopsTheChat) {
   SocialService::Instance().SetTeamChatEnabled(true);
   Game.Run(1);
   EXPECT_THAT(Last(1), ElementsAre("Hazel: Never mind them."));
+}
+
+// The chat is full of things to touch, and it jumps with each new message.
+TEST_F(TeamChatTest, NothingIsTouchedByMistake) {
+  const auto isBubbleOpen = [] { return Rows().Object().GetInTree<GenericTooltipDisplay>() != nullptr; };
+  const auto touchMessage = [this] {
+    Hear("Hello!");
+    Game.Tap(*Rows().GetEntry(Rows().EntryCount() - 1).View()->Object().Find("Content/Top/Message"));
+    Game.Run(0.5);
+  };
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  touchMessage();
+  EXPECT_FALSE(isBubbleOpen()) << "the finger has only put the keyboard away";
+  touchMessage();
+  EXPECT_TRUE(isBubbleOpen());
+  Hear("Bye!");
+  EXPECT_FALSE(isBubbleOpen());
 }
 
 // The server can do without the page on which players say what is wrong.

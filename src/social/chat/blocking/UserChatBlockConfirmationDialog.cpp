@@ -19,6 +19,7 @@ void UserChatBlockConfirmationDialog::Open(Type type, int64_t userId, const std:
 void UserChatBlockConfirmationDialog::Initialize(Type type, int64_t userId, const std::string& name,
                                                  Callback<> onSuccess) {
   _onSuccess = std::move(onSuccess);
+  _titleText->SetText(FastLocalize::Get(type == Type::Block ? "block_title" : "unblock"));
   _dialogText->SetText(FastLocalize::Get(type == Type::Block ? "want_to_report_block" : "want_to_unblock", name));
   _yesButton->AssignAction({this, [this, type, userId] { Send(type, userId); }});
   for (const auto& button : {_noButton, _quitButton})

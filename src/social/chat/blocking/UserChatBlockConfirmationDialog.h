@@ -26,7 +26,7 @@ class UserChatBlockConfirmationDialog final : public DialogBase {
   bool _isWaiting = false;
   Ref<ButtonWithLoadingView> _yesButton;
   Ref<ActionButton> _noButton, _quitButton;
-  Ref<TypesetterTemplate> _dialogText;
-  FIELDS(DialogBase, _yesButton, _noButton, _quitButton, _dialogText)
+  Ref<TypesetterTemplate> _titleText, _dialogText;
+  FIELDS(DialogBase, _yesButton, _noButton, _quitButton, _titleText, _dialogText)
 };
 }  // namespace game

@@ -42,7 +42,7 @@ static std::string ShownText(std::string_view message) {
 }
 
 TeamChatMessageEntryData::TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp)
-    : ChatSenderData(std::move(sender)), Message(ShownText(message)), Timestamp(timestamp), Date(AgeOf(timestamp)) {}
+    : ChatSenderData(std::move(sender)), Message(ShownText(message)), Timestamp(timestamp) {}
 
 // By how much the text is higher than one line.
 static float MoreHeightOf(const TextLayout& layout) {
@@ -60,11 +60,22 @@ void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageE
   _top->SetLocalPosition({0, more / 2, 0});
   _bubble->SetSize({_bubble->Size().x, BubbleHeight + more});
   _bubble->Object().SetLocalPosition({_bubble->Object().LocalPosition().x, -more / 2, 0});
-  _dateText->SetText(data->Date);
+  _shownMinutes = -1;
+  ShowAge(data->Timestamp);
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe(
+      {this, [this, timestamp = data->Timestamp] { ShowAge(timestamp); }});
   SceneObject& date = _dateText->Object();
   date.SetLocalPosition({date.LocalPosition().x, DateHeight - more, 0});
   _sender->Show(data);
   if (!data->Sender.IsPlayer) MakeReportable(data);
+}
+
+// The text does not count seconds.
+void TeamChatMessageEntryView::ShowAge(int64_t timestamp) {
+  constexpr int64_t minute = 60'000;
+  const int64_t minutes =
+      std::max<int64_t>(TimeService::Instance().CurrentTimeInMilliseconds() - timestamp, 0) / minute;
+  if (std::exchange(_shownMinutes, minutes) != minutes) _dateText->SetText(AgeOf(timestamp));
 }
 
 // Reporting a message also blocks its sender. The message vanishes when the server has blocked him. While there is no
@@ -93,6 +104,7 @@ void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMess
   ReportableText::Make(*_messageText, std::move(rules)).SetPreciseColliderSize();
 }
 void TeamChatMessageEntryView::OnRecycle() {
+  _secondPassed.End();
   _sender->Clear();
   ReportableText::Remove(*_messageText);
   ChatRow::OnRecycle();

@@ -9,7 +9,6 @@ struct TeamChatMessageEntryData final : ChatSenderData {
   TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp);
   const std::string Message;  // as it is shown
   const int64_t Timestamp;
-  const std::string Date;  // how old the message was when the chat received it
 };
 class TeamChatMessageEntryView final : public ChatRow<TeamChatMessageEntryData> {
  public:
@@ -19,11 +18,14 @@ class TeamChatMessageEntryView final : public ChatRow<TeamChatMessageEntryData> 
 
  private:
   void MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data);
+  void ShowAge(int64_t timestamp);
 
   Ref<ChatSenderView> _sender;
   Ref<SceneObject> _top;  // holds all but the bubble, at the upper edge of the row
   Ref<RectFrame> _bubble;
   Ref<TextRenderer> _messageText, _dateText;
+  int64_t _shownMinutes = 0;
+  Subscription _secondPassed;
   FIELDS(ChatRow, _sender, _top, _bubble, _messageText, _dateText)
 };
 
