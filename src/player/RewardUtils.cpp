@@ -20,7 +20,9 @@ std::vector<RewardData> OneAtLeast(std::vector<RewardData> rewards) {
 RewardData RewardUtils::DeserializeRewardData(const ServerJson& json) {
   RewardData reward{InventoryType(json["reward_type"].Integer()), std::min(json["amount"].Integer(), MostAmount)};
   if (!reward.IsNothing() && InventoryTypeUtil::IsReward(reward.RewardType)) return reward;
-  LogManager::LogWarning(LogTag::Inventory, "The server has sent a reward that is none: {}", reward.ToString());
+  const bool isPlaceholder = json["reward_type"].Integer(-1) == 0 && reward.Amount == 0;  // of the season pass
+  if (!isPlaceholder)
+    LogManager::LogWarning(LogTag::Inventory, "The server has sent a reward that is none: {}", reward.ToString());
   reward.Amount = 0;
   return reward;
 }

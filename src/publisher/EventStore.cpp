@@ -56,7 +56,7 @@ class Replay {
     const auto place = _places.find(id);
     return place == _places.end() ? nullptr : &_all[place->second];
   }
-  std::vector<TrackEvent> _all;
+  std::deque<TrackEvent> _all;
   std::unordered_map<std::string, size_t> _places;
 };
 }  // namespace
@@ -70,8 +70,13 @@ EventStore::EventStore(std::filesystem::path folder) : _folder(std::move(folder)
 
 EventStore::Events EventStore::Read(const std::filesystem::path& folder) {
   Replay replay;
-  if (const auto list = ReadFile(folder / ListFile))
-    for (const ServerJson& event : ServerJson::Parse(*list).Elements()) replay.Add(event);
+  // Line by line, because a parsed list takes several times the memory of its text. Earlier versions wrote only one line.
+  std::istringstream list(ReadFile(folder / ListFile).value_or(""));
+  for (std::string line; std::getline(list, line);) {
+    if (!line.starts_with('[')) line.insert(0, "[");
+    if (line.ends_with(',')) line.back() = ']';
+    for (const ServerJson& event : ServerJson::Parse(line).Elements()) replay.Add(event);
+  }
   for (const char* name : {OldLogFile, LogFile}) {
     std::istringstream log(ReadFile(folder / name).value_or(""));
     // A kill may have torn the last line.
@@ -203,9 +208,9 @@ void EventStore::Save() {
   _disk->IsBehind = wasRefused;
   Workers::Instance().Run([folder = _folder, events = std::move(kept), disk = _disk] {
     std::string list = "[";
-    for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();
+    for (const Entry& event : events) (list += list.size() > 1 ? ",\n" : "") += event->Serialize();
     std::error_code unknown;
-    if (WriteFile(folder / ListFile, list + "]"))
+    if (WriteFile(folder / ListFile, std::move(list) + "]"))
       std::filesystem::remove(folder / OldLogFile, unknown);
     else
       disk->IsBehind = true;

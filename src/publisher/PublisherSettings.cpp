@@ -57,7 +57,7 @@ void PublisherSettings::SetRemoteConfig(const ServerJson& variables) {
   for (const ServerJson& rule : logs["sampling"].Elements()) {
     const ServerJson level = rule["loglevel"];
     auto is = ParsePublisherLogLevel(level.Text());
-    if (const int number = level.Integer(-1); number >= 0 && number <= int(PublisherLogLevel::Error))
+    if (const int number = is ? -1 : level.Integer(-1); number >= 0 && number <= int(PublisherLogLevel::Error))
       is = PublisherLogLevel(number);
     Logs.Sampling.push_back({is, rule["pattern"].Text(), rule["samplingrate"].Number()});
   }

@@ -68,8 +68,15 @@ Device::Device(bool headless) : _headless(headless) {
   _facts.Country = wellFormed ? text.substr(3, 2) : "US";
 }
 
+// The system fills most of the memory with copies of files, which it gives up for whoever needs room.
 int64_t Device::FreeMemory() const {
-  return _freeMemory >= 0 ? _freeMemory : int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE);
+  if (_freeMemory >= 0) return _freeMemory;
+  const std::string all = ReadFile("/proc/meminfo").value_or("");
+  constexpr std::string_view name = "MemAvailable:";
+  const size_t at = all.find(name);
+  constexpr int64_t kilobyte = 1024;
+  if (at != all.npos) return std::atoll(all.c_str() + at + name.size()) * kilobyte;
+  return int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE);
 }
 
 static std::filesystem::space_info SpaceAt(const std::filesystem::path& place) {

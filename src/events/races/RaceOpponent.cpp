@@ -18,11 +18,17 @@ static std::string NameFor(int id, const std::string& nickname) {
   return fallbacks[unsigned(id) % std::size(fallbacks)];
 }
 
+// One opponent in four, the same ones on every device.
+static bool HasPass(int eventId, int id) {
+  TarvoXorShiftRandom random(int(unsigned(eventId) + unsigned(id)));
+  random.Shift(16);  // seeds that are alike begin with numbers that are alike
+  return random.Next(0, 12) < 3;
+}
+
 RaceOpponent::RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race)
     : Id(id),
       Nickname(ForeignText::Shown(NameFor(id, nickname), ForeignText::Name)),
-      HasPremiumPass(PremiumPass::IsAnyPassRunning() &&
-                     TarvoXorShiftRandom(int(unsigned(race.EventId) + unsigned(id))).Next(0, 12) < 3),
+      HasPremiumPass(PremiumPass::IsAnyPassRunning() && HasPass(race.EventId, id)),
       Profile(BotProfileRandomUtil::GetRandomProfile(BotProfileRandomUtil::CreateSeed(id, race.EventId, race.TryCount),
                                                      race.Level)),
       Intervals(std::move(intervals)) {}
