@@ -7,6 +7,8 @@
 #include "collection/trade/CollectionCardReceivedDialog.h"
 #include "engine/device/Device.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/DelayedRewardService.h"
@@ -115,8 +117,10 @@ TEST(CollectionFlow, DownloadsComeBeforeTheirSeasonAndGoAfterItsGoodbye) {
   CollectionFeatureDao::Instance().InsertOrUpdateEntities(
       {season(41, 0, "Collection3"), season(42, 5000, "Collection4")});
   Season().ChooseSeason();
-  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.HasSeenStartDialog = true}, 1);
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.Ducks = 1000, .HasSeenStartDialog = true}, 1);
   game.RunUntil([] { return Season().IsPlaying(); });
+  auto& button = MainSceneUI::Instance().BottomPanel().GetButton(Pages::CollectionPageIndex)->Object();
+  EXPECT_TRUE(button.Find("Face/Icon/News")->IsActive()) << "there are ducks for the best chest";
   comeHome();
   game.RunUntil([&] { return isThere("Collection4"); });
 

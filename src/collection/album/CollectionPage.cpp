@@ -74,7 +74,11 @@ void CollectionPage::Initialize() {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool) {
     if (!IsAvailable()) UpdateState();  // the player may have gone online
   }});
-  _duckButton->AssignAction({this, [this] { DuckChestDialog::TryOpen({this, [this] { ShowDucks(); }}); }});
+  const Callback<> showChanges{this, [this] {
+    ShowDucks();
+    if (_isPageSelected && IsAvailable()) _middlePanel->ShowProgress(true);
+  }};
+  _duckButton->AssignAction({this, [showChanges] { DuckChestDialog::TryOpen(showChanges); }});
   _state = StateOfSeason();
   ShowState();
 }
@@ -94,6 +98,7 @@ void CollectionPage::ShowState() {
 }
 void CollectionPage::UpdateState() {
   if (const CollectionPageState before = std::exchange(_state, StateOfSeason()); before != _state) ShowState();
+  MainSceneUI::Instance().BottomPanel().UpdateMarks();
   if (!IsAvailable()) return;
   ShowDucks();
   _middlePanel->ShowProgress(false);
@@ -148,7 +153,6 @@ void CollectionPage::OnPageChange(int page) {
       season.OnCollectionPageDuckCountSeen();
       MainSceneUI::Instance().BottomPanel().UpdateMarks();
       _middlePanel->ShowProgress(true);
-      season.OnCollectionPageOpened();
       for (const auto& set : _setGridPanel->Entries()) set->OnPageSelected();
     }
     GameAnalytics::SendCollectionTabClick(IsAvailable()                                ? Available

@@ -64,13 +64,13 @@ void CollectionPageMiddlePanel::Clear() {
 void CollectionPageMiddlePanel::ShowProgress(bool isWatched) {
   auto& season = CollectionService::Instance();
   const int owned = int(CollectionCardService::GetAllOwnedCards().size());
-  int shown = owned;
-  if (!season.DidSeenNewlyAcquiredCardProgress() && season.State() != CollectionState::Completed)
-    for (const Card& card : CollectionCardService::AllCards()) shown -= season.IsCardNewlyAcquired(card.Id);
+  const int shown = season.State() == CollectionState::Completed ? owned : owned - season.UncountedCards();
   _counting.Kill();
   ShowCards(float(shown));
   ShowCompleted(shown == AllCards);
-  if (!isWatched || shown == owned) return;
+  if (!isWatched) return;
+  season.OnCardsCounted();
+  if (shown == owned) return;
   const TickingFill fill{.From = float(shown), .To = float(owned), .Seconds = CountingSeconds, .Whole = AllCards};
   const auto show = [this](float cards) { ShowCards(cards); };
   _counting = FillWithTicks(*this, fill, show).OnComplete({this, [this, owned] { ShowCompleted(owned == AllCards); }});

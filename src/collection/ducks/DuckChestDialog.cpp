@@ -55,17 +55,17 @@ void DuckChestView::ShowTooltip() {
   tooltip.Show(true);
 }
 
-bool DuckChestDialog::TryOpen(Callback<> onClose) {
+bool DuckChestDialog::TryOpen(Callback<> onEnd) {
   if (const auto& season = CollectionService::Instance(); !season.IsPlaying()) {
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(season.GetRefusal()));
     return false;
   }
   DialogService::Instance().OpenDialog<DuckChestDialog>("Dialogs/Collection/DuckChest/DuckChestDialog",
-                                                        std::move(onClose));
+                                                        std::move(onEnd));
   return true;
 }
-void DuckChestDialog::Initialize(Callback<> onClose) {
-  _onClose = std::move(onClose);
+void DuckChestDialog::Initialize(Callback<> onEnd) {
+  _onEnd = std::move(onEnd);
   _closeButton->AssignAction({this, [this] { Close(); }});
   for (const auto& chest : _chests) chest->Initialize({this, [this, chest] { Open(*chest); }});
   _ducksChanged = Ducks().OnDuckAmountChanged.Subscribe({this, [this] { ShowDucks(); }});
@@ -94,6 +94,7 @@ void DuckChestDialog::Open(DuckChestView& chest) {
   const DuckChestType type = chest.Type();
   if (!Ducks().TryOpen(type)) return Say("not_enough_ducks");
   const Vec3 from = chest.ChestPosition();
+  const Callback<> onEnd = std::exchange(_onEnd, {});
   Close(false);
   auto& dialog = DialogService::Instance().CreateDialog<GenericChestRewardDialog>(
       "Dialogs/Collection/DuckChest/DuckChestRewardDialog");
@@ -101,10 +102,11 @@ void DuckChestDialog::Open(DuckChestView& chest) {
   dialog.Object().GetInTree<RecolorController>()->ApplyColor(int(type));
   dialog.Object().GetInTree<RewardChest>()->ComeFrom(from);
   GenericRewardFlowController::Start(
-      dialog, {.Rewards = Ducks().GetDuckChestRewards(type), .Claim = DuckChestService::ClaimOf(type)});
+      dialog,
+      {.Rewards = Ducks().GetDuckChestRewards(type), .Claim = DuckChestService::ClaimOf(type), .OnClaimed = onEnd});
 }
 void DuckChestDialog::Destroyed() {
   DialogBase::Destroyed();
-  _onClose();
+  _onEnd();
 }
 }  // namespace game

@@ -31,9 +31,10 @@ class DuckChestView final : public Component {
 // Three chests that are paid with ducks.
 class DuckChestDialog final : public DialogBase {
  public:
-  // Only while a season is played. Returns whether it is open.
-  static bool TryOpen(Callback<> onClose = {});
-  void Initialize(Callback<> onClose);
+  // Only while a season is played. Returns whether it is open. `onEnd` is called when it has closed and the player has
+  // seen what was in his chest.
+  static bool TryOpen(Callback<> onEnd = {});
+  void Initialize(Callback<> onEnd);
   void Destroyed() override;
 
  protected:
@@ -47,7 +48,7 @@ class DuckChestDialog final : public DialogBase {
   Ref<ActionButton> _closeButton;
   Ref<TypesetterTemplate> _duckCount;
   std::vector<Ref<DuckChestView>> _chests;
-  Callback<> _onClose;
+  Callback<> _onEnd;
   Subscription _ducksChanged;
   FIELDS(DialogBase, _closeButton, _duckCount, _chests)
 };

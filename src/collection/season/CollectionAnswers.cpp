@@ -115,8 +115,8 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
     if (isOvertaken) {
       SetCollectionInfoCommand::SettleOvertaking(id);
       AlbumMemory::ForgetClaimedTrades();
-      RemoveAllSeenNewlyAcquiredCards();
     }
+    if (isOvertaken || joined.Stage != ours.Stage) ForgetNewCards();
     MarkSets(server.Stage == joined.Stage ? server.Cards : std::map<int, int>(), isOvertaken);
     metas.InsertOrUpdateEntity(meta);
     AlbumMemory::SetAccepted(id, server);

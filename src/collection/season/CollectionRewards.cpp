@@ -101,6 +101,7 @@ auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd>
       auto& cards = CollectionCardService::Instance();
       _meta->ZombieDuckCounter += cards.GetDuplicateCardDuckAmount();
       cards.RemoveAllCards();
+      ForgetNewCards();
       ++_meta->PrestigeCounter;
       _news.IsFirstStageOver = true;
     } else {

@@ -69,7 +69,7 @@ void CollectionService::Take(Season season, Meta meta) {
   const bool isChanged = isOther || (season && !season->Equals(*_season));
   _season = std::move(season);
   _meta = std::move(meta);
-  if (isOther) RemoveAllSeenNewlyAcquiredCards();
+  if (isOther) ForgetNewCards();
   const CollectionState state = State();
   auto& content = CollectionContent::Instance();
   if (state == NotAvailable || state == Finished)
@@ -122,19 +122,21 @@ void CollectionService::Change(const std::function<void(CollectionMetaEntity&)>&
     });
   }
   if (_changes > 0) return;
+  // An album that opens with what follows counts its new cards itself.
+  if (const auto cards = std::exchange(_news.Cards, {}); !cards.empty())
+    CollectionCardService::Instance().OnNewCardsAdded(cards);
   Refresh();
   TellNews();
   if (DuckChestService::Instance().GetTotalDuckCount() != ducks) DuckChestService::Instance().OnDuckAmountChanged();
 }
 void CollectionService::OnNewCardAcquired(int cardId) {
   _newCards.insert(cardId);
-  _hasSeenProgress = false;
+  ++_uncountedCards;
   _news.Cards.push_back(cardId);
 }
 void CollectionService::TellNews() {
   const News news = std::exchange(_news, {});
   if (news.IsFirstStageOver) OnFirstStageCompleted();
-  if (!news.Cards.empty()) CollectionCardService::Instance().OnNewCardsAdded(news.Cards);
   for (const SetId set : news.Sets) OnSetCompletedEvent(set);
 }
 }  // namespace game

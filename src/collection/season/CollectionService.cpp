@@ -121,6 +121,10 @@ RewardData CollectionService::TryGetCrateReward(int difficulty) const {
 void CollectionService::RemoveSeenNewlyAcquiredCards(const std::set<int>& cardIds) {
   for (const int card : cardIds) _newCards.erase(card);
 }
+void CollectionService::ForgetNewCards() {
+  _newCards.clear();
+  _uncountedCards = 0;
+}
 static bool IsNews(int lastSeenDucks) {
   const auto& ducks = DuckChestService::Instance();
   const int cost = ducks.GetDuckCost(DuckChestType::Gold);

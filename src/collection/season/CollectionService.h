@@ -82,9 +82,9 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void RemoveSeenNewlyAcquiredCards(const std::set<int>& cardIds);
   void RemoveAllSeenNewlyAcquiredCards() { _newCards.clear(); }
   void SetNewCardsSeenForSet(SetId set) { OnNewCardsSeenForSet(set); }
-  // Whether the album has shown the player his progress with the latest cards.
-  bool DidSeenNewlyAcquiredCardProgress() const { return _hasSeenProgress; }
-  void OnCollectionPageOpened() { _hasSeenProgress = true; }
+  // How many new cards the album's bar has yet to count before his eyes.
+  int UncountedCards() const { return _uncountedCards; }
+  void OnCardsCounted() { _uncountedCards = 0; }
   // Whether there are enough ducks for the gold chest, and the player has not looked there since.
   bool ShouldShowDuckPanelIndicator() const;
   bool ShouldShowCollectionPageIndicator() const;
@@ -159,6 +159,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void GrantLateBadges();
   std::optional<StageEnd> EndStage(bool isSeenArriving);
   void TellNews();
+  void ForgetNewCards();
 
   void Join();
   void GetInfo();
@@ -170,7 +171,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   Meta _meta;      // null before the player has joined
   CollectionState _state{};
   std::set<int> _newCards;
-  bool _hasSeenProgress = true;
+  int _uncountedCards = 0;
 
   int _changes = 0;  // calls of Change that are running, one in the other
   struct News {

@@ -36,6 +36,16 @@ std::string TextAt(SceneObject& root, const char* path) {
 std::string TotalText() {
   return TextAt(Page().Object(), "Album/Middle/Bar/Text");
 }
+// What the mark on the set says.
+int NewCards(SetId set) {
+  SceneObject& mark = *Page().SetGridPanel().EntryOf(set).Object().Find("Button/Face/New");
+  return mark.IsActive() ? std::stoi(TextAt(mark, "Text")) : 0;
+}
+// For an album that has only new cards.
+void ExpectEachCardMarkedOnce() {
+  for (SetId set(1); set.IsSound(); ++set.Number)
+    EXPECT_EQ(NewCards(set), SetId::Cards - Cards().GetNumberOfCardsNeededForSetCompletion(set)) << set.Number;
+}
 
 TEST(Album, SaysWhyItCannotBeSeen) {
   HeadlessGame game({.Level = 20});
@@ -47,22 +57,36 @@ TEST(Album, SaysWhyItCannotBeSeen) {
 }
 
 TEST(Album, CountsNewCardsBeforeThePlayersEyesOnce) {
-  CollectionGame game({.Cards = {{101, 1}, {102, 1}}, .HasSeenStartDialog = true});
+  CollectionGame game({.Cards = {{101, 1}, {102, 1}}, .Ducks = 600, .HasSeenStartDialog = true});
   Season().Change([](auto&) { Cards().AddCards(std::vector{103, 201, 202}); });
   EXPECT_EQ(TotalText(), "2 / 135") << "he has not looked yet";
   GoTo(game, Pages::CollectionPageIndex);
   game.Run(2.5);
   EXPECT_EQ(TotalText(), "5 / 135");
-  const auto newCards = [] {
-    SceneObject& tile = Page().SetGridPanel().EntryOf(SetId(2)).Object();
-    SceneObject& mark = *tile.Find("Button/Face/New");
-    return mark.IsActive() ? TextAt(mark, "Text") : "none";
-  };
-  EXPECT_EQ(newCards(), "2");
+  EXPECT_EQ(NewCards(SetId(2)), 2);
+  game.Tap(*Page().Object().Find("Album/Top/Ducks"));
+  game.TapInDialog("Content/Green/Open");
+  game.Run(3);
+  game.TapInDialog("Touch");
+  game.Run(1);
+  EXPECT_EQ(TotalText(), "5 / 135") << "those of the chest come when he has seen them";
+  game.TapUntil([] { return !DialogService::Instance().IsAnyActiveDialog(); });
+  game.Run(2.5);
+  const std::string all = fmt::format("{} / 135", Cards().GetAllOwnedCards().size());
+  EXPECT_EQ(TotalText(), all);
   GoTo(game, Pages::HomePageIndex);
-  EXPECT_EQ(newCards(), "none");
+  EXPECT_EQ(NewCards(SetId(2)), 0);
   GoTo(game, Pages::CollectionPageIndex);
-  EXPECT_EQ(TotalText(), "5 / 135");
+  EXPECT_EQ(TotalText(), all);
+}
+
+TEST(Album, BeginsAnewInGold) {
+  CollectionGame game({.Cards = CollectionWorld::Sets(15, {104}), .HasSeenStartDialog = true});
+  game.ExpectError("ClaimProfileItemCommand failed");  // there is no server
+  Season().Change([](auto&) { Cards().AddCards(std::vector{104}); });
+  Season().ClaimPrestigeCompletionRewards();
+  EXPECT_EQ(TotalText(), "0 / 135") << "though he has a free pack already";
+  ExpectEachCardMarkedOnce();
 }
 
 // A single lost answer is enough for a full sync, and that may take seconds.
@@ -135,6 +159,7 @@ TEST_P(AlbumLesson, LeadsThereWhateverLevelComesNext) {
   game.Tap(MainSceneUI::Instance().BottomPanel().GetButton(Pages::CollectionPageIndex)->Object());
   game.RunUntil([] { return Season().IsPlaying(); }, 2);
   EXPECT_EQ(CollectionCardService::GetAllOwnedCards().size(), 4u) << "a first pack";
+  ExpectEachCardMarkedOnce();
   for (int seconds = 0; !game.TopDialog<CollectionSetDialog>(); ++seconds) {
     ASSERT_LT(seconds, 60) << "it never gets there";
     const bool isThere = MainSceneUI::Instance().Pages().IsPageActive(Pages::CollectionPageIndex);
