@@ -50,8 +50,8 @@ Routine CollectionTutorial::Start() {
   co_await dialogs.WaitUntilAllDialogsClosed();
   dialogs.OpenDialog<GenericStepTutorialDialog>("Dialogs/Tutorial/CollectionPageTutorial");
   co_await dialogs.WaitUntilAllDialogsClosed();
-  if (!CollectionService::Instance().IsPlaying()) co_return;
-  co_await CollectionFlow::ShowFreePack(InventoryType::TutorialPack, CollectionService::StartClaim);
+  if (CollectionService::Instance().IsPlaying())
+    co_await CollectionFlow::ShowFreePack(InventoryType::TutorialPack, CollectionService::StartClaim);
   co_await dialogs.WaitUntilAllDialogsClosed();
   co_await ShowPage();
   Destroy();

@@ -24,7 +24,7 @@ class CollectionShowDialog : public DialogBase {
   void Prepare();
   virtual Routine Play() = 0;
   // Shows the text of `term` until the player taps.
-  Routine AskForTap(std::string term = "tap_to_continue");
+  Routine AskForTap(std::string term = "tap_to_claim");
   // Shows how many of all cards there are, in the bar and as a number.
   static void ShowCount(SpriteRenderer& fill, TextRenderer& text, float cards, int allCards);
   // Whether the player has tapped since the last call.

@@ -95,9 +95,11 @@ Routine DirectPackClaimDialog::ShowPack(size_t index) {
   }
 
   Task opening = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, pouch->Open(isSeen));
-  co_await Until([this, opening, pouch] {
+  // Nobody skips the opening of his first pack, because he has to learn what a pack is.
+  const bool isFirst = _packs[index].Result.Pack == InventoryType::TutorialPack;
+  co_await Until([this, opening, pouch, isFirst] {
     const bool isTapped = TakeTap();
-    return !opening.IsRunning() || (isTapped && pouch->CanSkip());
+    return !opening.IsRunning() || (isTapped && !isFirst && pouch->CanSkip());
   });
   if (opening.IsRunning()) {
     opening.Destroy();
@@ -123,7 +125,7 @@ Routine DirectPackClaimDialog::ShowWildCard(size_t index) {
   const Ref view = &Make<WildCardRewardView>("Collection/WildCardRewardView");
   view->Initialize(*card, isNew);
   co_await view->Appear();
-  co_await AskForTap();
+  co_await AskForTap("tap_to_continue");
   co_await view->Reveal();
   co_await AskForTap();
   std::vector<ShownCard> shown;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "collection/cards/CardLooks.h"
+#include "collection/cards/CollectionCardService.h"
 #include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/packs/PackShow.h"
 #include "collection/season/CollectionFlow.h"
@@ -46,10 +47,12 @@ Routine GoHome() {
   co_await Seconds(0.1);
 }
 
-// The rewards are still hidden if the dialog was cut short. What came out of card packs does not fly: it is shown next.
+// The rewards are still hidden if the dialog was cut short. Above another dialog they shrink away, because the counters
+// are out of sight. What came out of card packs does not fly: it is shown next.
 Routine Collect(Ref<RewardCollectAnimationController> flight, std::string claim) {
   for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
-  co_await flight->PlayCollectAnimation();
+  co_await (DialogService::Instance().IsAnyActiveDialog() ? flight->PlayDisappearAnimation()
+                                                          : flight->PlayCollectAnimation());
   co_await PackShow::Play(CardPacks::Instance().TakeOpened(claim), Vec3(0));
 }
 
@@ -95,6 +98,7 @@ Routine PlayAll(std::vector<CompletedSet> sets, bool isStageDone) {
 
 std::vector<SetId> WaitingSets() {
   std::vector<SetId> sets;
+  if (!CollectionCardService::IsInitialized()) return sets;  // nobody would see a card in them
   for (SetId set(1); set.IsSound(); ++set.Number)
     if (Season().IsSetWaiting(set)) sets.push_back(set);
   return sets;

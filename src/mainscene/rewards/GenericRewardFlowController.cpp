@@ -28,7 +28,7 @@ Ref<RewardDisplay> PutAside(const RewardCollectAnimationController& flight, Inve
   Ref<RewardDisplay> stays;
   for (const auto& view : flight.Rewards()) {
     const InventoryType type = view->Reward().RewardType;
-    if (type == first && !stays)
+    if (type == first && type != InventoryType::WildCard && !stays)
       stays = view;
     else if (InventoryTypeUtil::IsPackOrWildcard(type))
       view->CreateDisappearSequence(AsideSeconds);

@@ -146,11 +146,17 @@ TEST(Album, ACardCanBeAskedForAgainWhereNobodyHasAnswered) {
 }
 
 // The lesson leads from the home screen to the first set, with taps alone, and leaves nothing locked.
-class AlbumLesson : public testing::TestWithParam<std::pair<int, LevelKind>> {};
+struct Lesson {
+  int Level;
+  LevelKind Next;
+  bool IsSettling = false;  // the server is just saying which cards hold
+};
+class AlbumLesson : public testing::TestWithParam<Lesson> {};
 INSTANTIATE_TEST_SUITE_P(, AlbumLesson,
-                         testing::Values(std::pair(40, LevelKind::Match), std::pair(36, LevelKind::Rescue)));
-TEST_P(AlbumLesson, LeadsThereWhateverLevelComesNext) {
-  const auto [level, next] = GetParam();
+                         testing::Values(Lesson{40, LevelKind::Match}, Lesson{36, LevelKind::Rescue},
+                                         Lesson{40, LevelKind::Match, true}));
+TEST_P(AlbumLesson, LeadsThereWhateverHappens) {
+  const auto [level, next, isSettling] = GetParam();
   HeadlessGame game({.Level = level});
   ASSERT_EQ(NextLevel::Ready(), next);
   CollectionWorld::Arrive();
@@ -160,6 +166,7 @@ TEST_P(AlbumLesson, LeadsThereWhateverLevelComesNext) {
   game.RunUntil([] { return Season().IsPlaying(); }, 2);
   EXPECT_EQ(CollectionCardService::GetAllOwnedCards().size(), 4u) << "a first pack";
   ExpectEachCardMarkedOnce();
+  if (isSettling) PriorityCommandService::Instance().OnFullSyncSent();
   for (int seconds = 0; !game.TopDialog<CollectionSetDialog>(); ++seconds) {
     ASSERT_LT(seconds, 60) << "it never gets there";
     const bool isThere = MainSceneUI::Instance().Pages().IsPageActive(Pages::CollectionPageIndex);

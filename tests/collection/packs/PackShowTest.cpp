@@ -11,6 +11,7 @@
 #include "player/DelayedRewardService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraService.h"
 #include "tests/collection/CollectionGame.h"
 #include "ui/flow/FlowTaskService.h"
 
@@ -32,6 +33,7 @@ constexpr auto WinAHardLevel = [] {
 };
 void ExpectNothingHeld() {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_FALSE(CameraService::Instance().Container().Find("ModalBackdrop")->IsActive()) << "the dark stays";
   EXPECT_FALSE(MainSceneStateService::Instance().PlayButtonLock.IsLocked());
   EXPECT_FALSE(FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.IsLocked());
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Duck), 0);
@@ -115,7 +117,7 @@ TEST(PackShow, WhoeverClosesAllDialogsLeavesNothingBehind) {
     if (seconds > 6) game.PressBack();
     game.Run(1);
     DialogService::Instance().CloseAllDialogsSilent();
-    game.Run(0.1);
+    game.Run(0.2);
     EXPECT_TRUE(show.IsCompleted());
     ExpectNothingHeld();
   }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "collection/cards/CardLooks.h"
+#include "collection/cards/CollectionContent.h"
 #include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/sets/CollectionSetCompletedDialog.h"
 #include "collection/sets/CollectionStageCompletedDialog.h"
@@ -26,6 +27,10 @@ TEST(Celebrations, ACompletedSetIsPaidAtOnceAndShownByTheNextHomeScreen) {
   const int coins = InventoryService::Instance().Coins();
   Season().Change([](auto&) { Cards().AddCards(std::vector{104}); });
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100);
+  CollectionContent::Instance().Drop();
+  Celebrations::Register();
+  game.Run(2);
+  EXPECT_FALSE(game.TopDialog<CollectionSetCompletedDialog>()) << "its cards are not loaded yet";
   ComeHome(game);
   game.RunUntil([&] { return game.TopDialog<CollectionSetCompletedDialog>(); });
   game.TapUntil([&] { return !DialogService::Instance().IsAnyActiveDialog(); });
