@@ -1,6 +1,7 @@
 #include "collection/album/CollectionSetSelectedCardDialog.h"
 
 #include <AudioTags.h>
+#include <Socket/requestCardResponse.pb.h>
 
 #include "collection/album/SetCardView.h"
 #include "collection/cards/CardLooks.h"
@@ -66,7 +67,7 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
   _heard.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { ShowTrade(); }}));
   using Answer = ::card::protobuf::socket::messages::RequestCardResponse;
   _heard.push_back(CardRequestService::Instance().OnCardRequestAnswered.Subscribe(
-      {this, [this](const Answer* answer) { answer ? LeadToTeam() : OnNoAnswer(); }}));
+      {this, [this](const Answer* answer) { answer ? OnAnswer(answer->status()) : OnNoAnswer(); }}));
   // If the team's line ends, no answer comes any more.
   _heard.push_back(SocketService::Instance().OnTeamDisconnect.Subscribe({this, [this] { OnNoAnswer(); }}));
   ShowTrade();
@@ -98,13 +99,18 @@ std::string_view CollectionSetSelectedCardDialog::GetTradeObstacle() const {
   return mustWait ? "ask_card_cooldown" : "";
 }
 void CollectionSetSelectedCardDialog::Trade() {
-  if (!NetworkUtils::IsThereConnection()) return ShowMessage("internet_connection_required");
   if (const std::string_view obstacle = GetTradeObstacle(); !obstacle.empty()) return ShowMessage(obstacle);
+  if (!NetworkUtils::IsThereConnection()) return ShowMessage("internet_connection_required");
   if (!SocialService::Instance().HasTeam()) return LeadToTeam();
   if (CollectionCardService::Instance().IsCardOwned(_cardId))
     return CollectionSendCardDialog::Open(_cardId, {this, [this] { OnCardSent(); }});
   if (std::exchange(_isAsked, true)) return;
   CardRequestService::Instance().SendCardRequest(_cardId, CardRequestService::From::Collection);
+}
+void CollectionSetSelectedCardDialog::OnAnswer(int status) {
+  if (status == 0) return LeadToTeam();
+  _isAsked = false;
+  ShowMessage("ask_card_cooldown");
 }
 void CollectionSetSelectedCardDialog::OnNoAnswer() {
   if (std::exchange(_isAsked, false)) ShowMessage("internet_connection_required");

@@ -36,6 +36,7 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   void Trade();
   // The term that says why the trade is not possible now, or empty.
   std::string_view GetTradeObstacle() const;
+  void OnAnswer(int status);
   void OnNoAnswer();
   void OnCardSent();
   void ShowMessage(std::string_view term) const;

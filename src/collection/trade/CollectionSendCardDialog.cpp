@@ -35,7 +35,7 @@ void CollectionSendCardDialog::Initialize(int cardId, const Callback<>& onSent) 
     LogManager::LogWarning(LogTag::Social,
                            "No team data available when trying to fill team members in CollectionSendCardDialog!");
   const int startLevel = CollectionService::Instance().CurrentStartLevel();
-  for (const auto& known : team ? team->teammembers() : pb::TeamData().teammembers()) {
+  for (const auto& known : team ? team->teammembers() : pb::TeamData::default_instance().teammembers()) {
     const ChatSender member = ChatSender::OfMember(known);
     if (member.IsPlayer || known.level() < startLevel) continue;
     auto& row = Instantiate<CollectionSendCardTeamMemberEntryView>(
@@ -43,7 +43,7 @@ void CollectionSendCardDialog::Initialize(int cardId, const Callback<>& onSent) 
     row.Initialize(member, *_scrollableArea, {this, [this, cardId, member, onSent] { Ask(cardId, member, onSent); }});
     _scrollContent->AddChild(row.RectFrame());
   }
-  _noMembersInfo->SetActive(_scrollContent->ChildCount() == 0);
+  _noMembersInfo->SetActive(team && _scrollContent->ChildCount() == 0);
 }
 void CollectionSendCardDialog::Ask(int cardId, const ChatSender& member, const Callback<>& onSent) {
   const CardSendDatum card{.ReceiverUserId = member.UserId,

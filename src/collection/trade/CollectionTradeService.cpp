@@ -66,7 +66,8 @@ auto CollectionTradeService::ClaimReceivedCards(const std::vector<ReceivedCard>&
   }
   for (size_t i = 0; i < received.size(); ++i) {
     received[i].IsNewCard = added.Cards[i].IsNew;
-    GameAnalytics::SendCollectionCardReceive(received[i].CardId, received[i].SenderId, received[i].IsNewCard);
+    if (received[i].TradeId != 0)
+      GameAnalytics::SendCollectionCardReceive(received[i].CardId, received[i].SenderId, received[i].IsNewCard);
     claimed.Cards.insert(received[i].IsNewCard ? claimed.Cards.begin() : claimed.Cards.end(), received[i]);
   }
   return claimed;

@@ -1,3 +1,4 @@
+#include <Socket/requestCardResponse.pb.h>
 #include <gtest/gtest.h>
 
 #include "backend/PriorityCommandService.h"
@@ -8,6 +9,7 @@
 #include "collection/album/CollectionSetSelectedCardDialog.h"
 #include "collection/album/SetCardView.h"
 #include "collection/ducks/DuckChestDialog.h"
+#include "collection/trade/CollectionSendCardDialog.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/text/TextRenderer.h"
 #include "levels/NextLevel.h"
@@ -143,6 +145,13 @@ TEST(Album, ACardCanBeAskedForAgainWhereNobodyHasAnswered) {
   SocketService::Instance().OnTeamDisconnect();
   game.TapInDialog("Content/Trade");
   game.RunUntil([&] { return unanswered == 4; });
+  card::protobuf::socket::messages::RequestCardResponse refusal;
+  refusal.set_status(1);
+  requests.OnCardRequestAnswered(&refusal);
+  EXPECT_TRUE(game.TopDialog<CollectionSetSelectedCardDialog>()) << "there is nothing to be seen in the chat";
+  CollectionSendCardDialog::Open(101, {});
+  EXPECT_FALSE(game.TopDialog<CollectionSendCardDialog>()->Object().Find("Content/Nobody")->IsActive())
+      << "nobody knows yet who is in the team";
 }
 
 // The lesson leads from the home screen to the first set, with taps alone, and leaves nothing locked.
