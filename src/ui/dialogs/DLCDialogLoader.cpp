@@ -54,7 +54,7 @@ void DLCDialogLoaderBase::Show(DialogBase& dialog) {
                            "Trying to show a dialog with background using DLCDialogLoader, which can lead to undefined "
                            "behaviour. Dialog type: {}",
                            dialog.Object().Name());
-  dialog.Show(_parameters.Animate, _parameters.Overlay, _parameters.Modal);
+  dialog.Show(_parameters.Animate, _parameters.Overlay);
   _dialogCountAtShown = dialogs.DialogCount();
 }
 

@@ -45,7 +45,7 @@ void VerticalDefaultScrollContent::RemoveChild(RectFrame& child, bool withAnimat
   if (!withAnimation) return;
   _removal.Complete();  // the positions that are read below must be final
   const float gone = child.Object().LocalPosition().y;
-  const int firstUnseen = GetLastIndex() + 2;
+  const int firstUnseen = GetLastIndex() + 3;
   _removal = Sequence::Create(this).OnKill(std::move(onComplete));
   float delay = 0, duration = 0.14f;
   for (int i = 0; i < ChildCount(); ++i) {

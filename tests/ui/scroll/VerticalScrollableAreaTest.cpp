@@ -122,6 +122,14 @@ TEST_F(ScrollTest, RowsCloseUpWhenOneGoes) {
   EXPECT_NEAR(Place(), 15, 0.01f) << "the list stands at its new end";
 }
 
+TEST_F(ScrollTest, NoRowInSightLiesOnAnotherWhileTheyCloseUp) {
+  List.ScrollContentToPositionImmediate(4);
+  Content.RemoveChild(*Content.GetEntriesRectFrame()[0], true);
+  Game.Frame();
+  const auto place = [this](size_t row) { return Content.GetEntriesRectFrame()[row]->Object().LocalPosition().y; };
+  EXPECT_NEAR(place(2) - place(3), 2, 0.5f) << "half of the third one is in sight";
+}
+
 TEST_F(ScrollTest, RowsCloseUpWhenTwoGoAtOnce) {
   for (int i = 0; i < 2; ++i) Content.RemoveChild(*Content.GetEntriesRectFrame()[0], true);
   Game.Run(1);
