@@ -168,6 +168,7 @@ TEST(ARescueLayout, IsRefusedWhereNoPhoneCouldBuildIt) {
                {R"("VelocityIterations": 8)", R"("VelocityIterations": 100000)"},
                {R"("AreaSliceCount": 64)", R"("AreaSliceCount": 500000000)"},
                {R"("SealRadius": 0.3)", R"("SealRadius": 2147483647)"},
+               {R"("SpawnAreaTolerance": 0.3)", R"("SpawnAreaTolerance": 1000000000)"},
                {R"("SpawnBoxSize": [2.5,)", R"("SpawnBoxSize": [1e308,)"}};
   for (const auto& [part, other] : cases) {
     World world({{"RescueS/Layout.json", std::string(good).replace(good.find(part), part.size(), other)}});

@@ -44,7 +44,8 @@ const Listed<HomeCommands> AtHome{{HomeCommands::Place::Rescue, [](CommandList& 
   commands.push_back(std::make_shared<GetRescueLevelConfigCommand>(known));
 }}};
 const Listed<LoadingPicture> Picture{{LoadingPicture::Place::Rescue, []() -> std::shared_ptr<Sprite> {
-  if (NextLevel::Ready() != LevelKind::Rescue) return nullptr;
+  const bool isLeaving = ScopeManager::Instance().IsScopeActive(ServiceScopeType::RescueGameplayScope);
+  if (!isLeaving && NextLevel::Ready() != LevelKind::Rescue) return nullptr;
   return Resources::Instance().Load<Sprite>("Backgrounds/RescueLoadingBackground");
 }}};
 

@@ -23,7 +23,8 @@ bool IsWithinReach(const RescueLevelLayoutData& layout) {
   const auto isBoxNear = [](const RescueSpawnerData& box) {
     return RescueLevelLayoutData::IsNear({box.SpawnPosition, box.SpawnBoxSize});
   };
-  return std::max(std::abs(filler.SealRadius), std::abs(filler.EdgePadding)) <= Farthest &&
+  return std::max({std::abs(filler.SealRadius), std::abs(filler.EdgePadding), layout.SpawnConfig.SpawnAreaTolerance}) <=
+             Farthest &&
          std::ranges::all_of(layout.Paths, &RescueLevelLayoutData::IsNear, &RescueLevelPath::Points) &&
          std::ranges::all_of(layout.BackgroundColliderPaths, &RescueLevelLayoutData::IsNear) &&
          std::ranges::all_of(layout.SpawnConfig.ItemSpawners, isBoxNear) &&

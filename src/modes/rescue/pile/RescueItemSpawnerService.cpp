@@ -90,9 +90,10 @@ Vec2 RescueLevelItemSpawner::Direction() const {
 }
 
 float RescueLevelItemSpawner::SpawnWithinSize(float area) {
+  constexpr float smallest = 0.01f;  // rocks never end, and a downloaded one may have no area
   float total = 0;
   while (const Entry* next = Peek()) {
-    const float size = next->Data.AngleArea(next->AngleIndex);
+    const float size = std::max(next->Data.AngleArea(next->AngleIndex), smallest);
     if (total + size > area) break;
     total += size;
     _pending.push_back(*next);
