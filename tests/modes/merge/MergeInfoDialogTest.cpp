@@ -153,15 +153,39 @@ TEST(MergeInfoDialog, AWildPlayerAlwaysSeesTheBoardThatIsStored) {
   }
 }
 
+// The second thing brings a pack of cards.
+struct MergeAndCards : MergeDialogWorld {
+  MergeAndCards() : MergeDialogWorld(EventWithCards()) {
+    InventoryService::Instance().SetCurrentLevel(40);  // from which there are cards
+    CollectionWorld::Arrive();
+    CollectionWorld::Answer(CollectionResponseStatus::Joined, {.HasSeenStartDialog = true}, 1);
+    RunUntil([] { return Season().IsPlaying(); });
+  }
+  static std::string EventWithCards() {
+    std::string event = Event;
+    const std::string prize = R"("amount": 20}])";
+    return event.replace(event.find(prize), prize.size(), R"("amount": 20}, {"reward_type": 2003, "amount": 1}])");
+  }
+};
+
+TEST(MergeInfoDialog, TheFirstLessonWaitsUntilThePlayerHasSeenHisCards) {
+  MergeAndCards world;
+  Merge().CurrentMeta()->IsWaitingForGameplayTutorial = true;
+  world.Open();
+  const auto isExplaining = [&world] { return world.Root().GetInTree<TutorialBackground>() != nullptr; };
+  for (int thing = 0; thing < 2; ++thing) {
+    world.RunUntil(isExplaining);
+    world.Tap(world.Dialog().GeneratorButton());
+    world.Run(1);
+  }
+  world.RunUntil(isExplaining);
+  world.Drag(First, Second);
+  world.RunUntil([&] { return !world.Root().GetAllInTree<CardRewardView>().empty(); });
+  EXPECT_FALSE(isExplaining());
+}
+
 TEST(MergeInfoDialog, CardsOfAThingThatNobodyHasCelebratedAreShownAtHome) {
-  std::string event = Event;
-  const std::string prize = R"("amount": 20}])";
-  event.replace(event.find(prize), prize.size(), R"("amount": 20}, {"reward_type": 2003, "amount": 1}])");
-  MergeDialogWorld world(event);
-  InventoryService::Instance().SetCurrentLevel(40);  // from which there are cards
-  CollectionWorld::Arrive();
-  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.HasSeenStartDialog = true}, 1);
-  world.RunUntil([] { return Season().IsPlaying(); });
+  MergeAndCards world;
   world.Tap(world.Dialog().GeneratorButton());
   world.Tap(world.Dialog().GeneratorButton());
   world.Drag(First, Second);
@@ -207,7 +231,11 @@ TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMov
   world.Tap(world.Dialog().GeneratorButton());
   world.Tap(world.Dialog().GeneratorButton());
   world.Drag(First, Second);
+  world.Tap(world.Dialog().SelectedItemButton());
   world.Run(5);
+  world.TapInDialog("Content/Close");
+  ASSERT_TRUE(HeadlessGame::TopDialog<MergeInfoDialog>()) << "the lesson waits until he is back at the board";
+  world.Run(1);
   std::vector<glm::ivec2> gifts;
   for (const glm::ivec2 cell : MergeBoard::AllCells())
     if (world.IdAt(cell) == 401) gifts.push_back(cell);

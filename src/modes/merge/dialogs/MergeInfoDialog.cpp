@@ -39,6 +39,10 @@ void MergeInfoDialog::Initialize(const std::string& reason) {
   _sizeChanged = CameraService::Instance().KeepPlaced({this, [this] { RepositionDialog(); }});
 
   _closeButton->AssignAction({this, [this] { TryClose(); }});
+  _infoButton->AssignAction({this, [this] {
+    // It hides the board, and with it what a lesson or the end of the event is showing.
+    if (!_isEnding && !_lessonTask.IsRunning()) MergeFlow::OpenStepTutorial();
+  }});
   _generatorButton->AssignAction({this, [this] { PressGenerator(); }});
   _selectedItemTreeButton->AssignAction({this, [this] { OpenItemTree(); }});
   _grandPrizeButton->AssignAction({this, [this] { ShowGrandPrizeTooltip(SortingLayer::Dialog, true); }});

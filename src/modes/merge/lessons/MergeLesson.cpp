@@ -8,6 +8,7 @@
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/board/MergeItem.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 void MergeLesson::TakeBoard() {
@@ -60,6 +61,11 @@ Routine MergeLesson::Hide() {
   co_await Seconds(0.25);
   if (_background) _background->Destroy();
 }
+Routine MergeLesson::WaitForBoard() {
+  co_await Until([this] {
+    return _dialog->IsNewItemFoundFlowFinished() && DialogService::Instance().CurrentDialog() == _dialog.Get();
+  });
+}
 void MergeLesson::Point(Vec3 place) {
   _hand = &InstantiateTutorialHand();
   _hand->SetTarget(place, -30);
@@ -102,5 +108,6 @@ Routine MergeLesson::WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string 
   _hearing = {};
   Allow({});
   co_await Hide();
+  co_await WaitForBoard();
 }
 }  // namespace game

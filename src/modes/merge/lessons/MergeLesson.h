@@ -29,6 +29,9 @@ class MergeLesson : public TutorialBase {
   // Takes away the darkness, the hand and the bubble.
   Routine Hide();
   void Point(Vec3 place);
+  // Waits until all that is new has been celebrated and no dialog lies above the board, in which the lesson would lock
+  // the player.
+  Routine WaitForBoard();
   // Only these cells can be touched.
   void Allow(std::vector<glm::ivec2> cells);
   Routine WaitForTap();

@@ -18,9 +18,10 @@ Routine MergeRewardTutorialController::Start() {
   TakeBoard();
   co_await Until([this] {
     const MergeItem* twin = _dialog->Board().ItemAt(_twin);
-    return _dialog->IsNewItemFoundFlowFinished() && !(twin && twin->IsFlying());
+    return !twin || !twin->IsFlying();
   });
   co_await Seconds(0.25);
+  co_await WaitForBoard();
   if (MergeEventService::Instance().Board().CanMerge(_gift, _twin)) {
     Show(Around(_gift, _gift), "merge_reward_tutorial_1");
     co_await WaitForTap();

@@ -22,7 +22,6 @@ Routine MergeTutorialController::Start() {
       const glm::ivec2 made = _merged;
       co_await WaitForMerge(made, *box, "merge_main_tutorial_3");
     }
-    co_await Until([this] { return _dialog->IsNewItemFoundFlowFinished(); });
   }
   co_await TeachRoad();
   Destroy();
@@ -43,8 +42,9 @@ Routine MergeTutorialController::TeachThrowing() {
   co_await Hide();
   co_await Until([this] {
     const MergeItem* thrown = _dialog->Board().ItemAt(_dialog->Board().LastGenerated());
-    return _dialog->IsNewItemFoundFlowFinished() && !(thrown && thrown->IsFlying());
+    return !thrown || !thrown->IsFlying();
   });
+  co_await WaitForBoard();
 }
 
 std::optional<glm::ivec2> MergeTutorialController::FindBoxFor(glm::ivec2 cell) {
