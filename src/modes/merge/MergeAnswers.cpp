@@ -72,6 +72,7 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
   MergeEventMetaDao::Instance().Write([&] {
     if (isOvertaken) PaidClaims("merge", eventId).Keep(0);
     TakeOver(record, *info);
+    if (!known) record->LastSeenEnergyCount = record->EnergyCount;
     if (isFirstEver)
       record->IsWaitingForTutorial = record->IsWaitingForGameplayTutorial = record->IsWaitingForRewardTutorial = true;
     Store(record);
@@ -97,7 +98,6 @@ void MergeEventService::TakeOver(const Record& record, const pb::MergeInfoMeta& 
   record->HasSeenJoinDialog = info.hasseenjoindialog();
   record->EnergyCount = std::clamp(info.energycount(), 0, MergeEventData::MaxEnergy);
   record->EnergyClaimCounts = info.totalcollectedenergydata();
-  record->LastSeenEnergyCount = record->EnergyCount;
   record->BoardData.clear();
   record->LastSeenTreeIndices.clear();
   if (info.boarddata().empty()) return;

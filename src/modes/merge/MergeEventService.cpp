@@ -14,6 +14,7 @@
 #include "modes/merge/MergeCommands.h"
 #include "modes/merge/MergeContent.h"
 #include "modes/merge/MergeFlow.h"
+#include "modes/merge/MergeLook.h"
 #include "player/InventoryService.h"
 #include "player/PaidClaims.h"
 
@@ -127,6 +128,7 @@ void MergeEventService::ChooseEvent() {
   if (CurrentEventId() != before) {
     _finale.reset();
     _isRewardTutorialActive = false;
+    if (auto* look = MergeLookService::Find()) look->SetLook(nullptr);
     OnCurrentEventChanged();
   }
   const Row event = CurrentEvent();
@@ -208,7 +210,9 @@ void MergeEventService::OnJoinDialogShown() {
     // The lesson of the board throws two items, each for one energy.
     const int energy =
         std::max(event.InitialEnergy(record->IsWaitingForTutorial), record->IsWaitingForGameplayTutorial ? 2 : 0);
-    record->BoardData = MergeBoard(event.InitialBoard(), event).Text();
+    const MergeBoard board(event.InitialBoard(), event);
+    record->BoardData = board.Text();
+    NoteSeen(*record, board);
     record->HasSeenJoinDialog = true;
     record->IsWaitingForTutorial = false;
     Store(record);

@@ -89,11 +89,12 @@ class MergeEventService final
 
   // How the event has ended for the player. He owns all of these rewards already; they only have to be shown.
   struct Finale {
-    std::vector<RewardData> GrandPrize = {};  // empty unless the player has made the last item
-    MergeBoard::Story Taken = {};             // the open chests and energy that were left on the board
-    std::vector<RewardData> Rewards = {};     // of the items in Taken, summed up by type, without energy
-    int Energy = 0;                           // left at the end, with that from the board
-    RewardData ConvertedEnergy = {};          // IsNothing if there was too little energy
+    std::vector<RewardData> GrandPrize = {};         // empty unless the player has made the last item
+    MergeBoard::Story Taken = {};                    // the open chests and energy that were left on the board
+    std::vector<std::vector<RewardData>> Paid = {};  // what each of the items in Taken has paid
+    std::vector<RewardData> Rewards = {};            // the same, summed up by type, without energy
+    int Energy = 0;                                  // left at the end, with that from the board
+    RewardData ConvertedEnergy = {};                 // IsNothing if there was too little energy
   };
   // Ends the event because the player gives up or has nothing left to do. Does nothing before the time is up.
   void FinishEvent();

@@ -162,7 +162,8 @@ void MergeFlow::Open(const char* dialog, bool isAnimated, Callback<T&> initializ
                         [](auto loaded) { MergeLookService::Instance().SetLook(std::move(loaded)); });
   auto loader = std::make_unique<DLCDependentDialogLoader<T, MergeLook>>();
   auto& shown = *loader;
-  shown.SetDialogShowParameters({.Animate = isAnimated});
+  // The board appears at once, and darkens home by itself.
+  shown.SetDialogShowParameters({.Animate = isAnimated, .HasSelfManagedBackground = isAnimated});
   _loader = std::move(loader);
   shown.Initialize(ServiceScopeType::MainSceneScope, dialog, std::move(look), std::move(initialize));
 }

@@ -158,7 +158,8 @@ void MergeEventService::End() {
   std::vector<RewardData> rewards;
   for (const auto& taken : finale.Taken) {
     items.push_back(taken.Now.Id);
-    std::ranges::copy(event.RewardsOf(taken.Now.Id), std::back_inserter(rewards));
+    finale.Paid.push_back(event.RewardsOf(taken.Now.Id));
+    std::ranges::copy(finale.Paid.back(), std::back_inserter(rewards));
   }
   finale.Rewards = RewardUtils::AggregateRewardDataList(rewards);
   claims.ClaimRewards(finale.Rewards, [&] { record->BoardData = board.Text(); }, {.Reason = ClaimReason{ForceClaim}});

@@ -79,6 +79,7 @@ void MakeSecondItem() {
 TEST(MergeEvent, TheJoinDialogGivesItsEnergyOnce) {
   MergeWorld world;
   EXPECT_EQ(Merge().EnergyCount(), 2) << "with the lesson";
+  EXPECT_EQ(Merge().GetLastSeenItemIndex(3), 1) << "energy lies open on the first board";
   Merge().Generate(Everywhere);
   const std::string board = Merge().BoardText();
   Merge().OnJoinDialogShown();
@@ -188,6 +189,7 @@ TEST(MergeEvent, AServerThatIsBehindTakesNothingBack) {
   Merge().OnAnswer(Answer::NeedSync, &info, 6);
   EXPECT_EQ(syncs, 1);
   EXPECT_EQ(Merge().EnergyCount(), 4);
+  EXPECT_EQ(Merge().CurrentMeta()->LastSeenEnergyCount, 0) << "the badge tells of it";
   EXPECT_EQ(Merge().CurrentStage(), 3);
   EXPECT_EQ(world.Paid(), 210);
 }

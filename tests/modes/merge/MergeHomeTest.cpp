@@ -1,10 +1,12 @@
 #include <Merge/mergeInfoMeta.pb.h>
 #include <gtest/gtest.h>
 
+#include "engine/device/AnalyticsLibrary.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/displays/TileView.h"
 #include "modes/merge/MergeContent.h"
+#include "modes/merge/MergeLook.h"
 #include "modes/merge/dialogs/MergeBookendDialog.h"
 #include "modes/merge/dialogs/MergeDialogs.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"
@@ -191,6 +193,10 @@ TEST(MergeHome, TheLastChanceOpensTheBoardAndGivingUpEndsTheEvent) {
   game.TapInDialog("Content/Action");
   game.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  const auto isFrameRateOfBoard = [](const auto& event) { return event.Name == "FPS" && event.Text2 == "Merge"; };
+  EXPECT_TRUE(std::ranges::any_of(AnalyticsLibrary::Instance().Events(), isFrameRateOfBoard));
+  LiveEvent{.Type = EventType::Merge, .Data = EventWithGift, .Id = 42}.Arrive();
+  EXPECT_FALSE(MergeLookService::Instance().Loaded()) << "the next event has other pictures";
 }
 
 TEST(MergeHome, WhoGivesUpWhileANewThingIsCelebratedSeesWhatHisEnergyBecomes) {

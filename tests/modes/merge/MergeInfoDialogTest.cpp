@@ -37,7 +37,7 @@ const std::string Event = R"({"variant_data": {"unlock_level": 25, "initial_ener
   "initial_board_data": ["102;1;0;0;", "101;2;0;0;", "301;0;0;0;"],
   "generators": [{"generator_id": 1, "thresholds": [{"threshold": 3, "items": [{"item_id": 1010, "weight": 1}]}]}]},
  "energy_conversions": []})";
-constexpr glm::ivec2 HalfOpen{0, 6}, Energy{2, 6}, First{2, 0}, Second{3, 0};
+constexpr glm::ivec2 HalfOpen{0, 6}, Closed{1, 6}, Energy{2, 6}, First{2, 0}, Second{3, 0};
 
 // Making 102 throws a gift, and the lesson of the gifts begins.
 std::string EventWithGifts() {
@@ -84,6 +84,9 @@ struct MergeDialogWorld : HeadlessGame {
 
 TEST(MergeInfoDialog, NobodyWaitsForAPictureAndAllIsThereLater) {
   MergeDialogWorld world;
+  Merge().SetLastSeenItemPosition(Closed);
+  world.Open();
+  EXPECT_FALSE(world.Dialog().SelectedItemButton().IsActive()) << "the box keeps its secret";
   const int energy = Merge().EnergyCount();
   ASSERT_GE(energy, 2);
   world.Tap(world.Dialog().GeneratorButton());
@@ -220,8 +223,9 @@ TEST(MergeInfoDialog, WhatIsPaidAtTheEndGoesAlsoWhereAFingerWantsToHoldIt) {
   MergeDialogWorld world;
   Merge().CurrentMeta()->BoardData = R"(["301;0;0;;","301;0;0;;"])";
   world.Open();
-  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
-                                      world.Dialog().Board().ShowTaken(Merge().Board().TakeAll()));
+  ScopeManager::Instance().CreateTask(
+      ServiceScopeType::MainSceneScope,
+      world.Dialog().Board().ShowTaken({.Taken = Merge().Board().TakeAll(), .Paid = {{}, {}}}));
   Finger{world}.Fling(world.PlaceOf(last), {0.02f, 0}, 60);
   EXPECT_FALSE(world.Dialog().Board().ItemAt(last));
 }

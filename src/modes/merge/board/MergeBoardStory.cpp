@@ -185,16 +185,17 @@ void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, c
   OnChestOpened();
 }
 
-Routine MergeGameBoard::ShowTaken(MergeBoard::Story taken) {
+Routine MergeGameBoard::ShowTaken(MergeEventService::Finale finale) {
   constexpr float betweenTwo = 0.4f, untilGiftsAreSeen = 1.2f, untilEnergyIsSeen = 1.6f;
   SetHasHints(false);
   SetAllowed([](glm::ivec2) { return false; });  // so that the player holds no item that is about to vanish
   TouchCancelled();
   Select(std::nullopt);
+  const MergeBoard::Story& taken = finale.Taken;
   const auto typeAt = [&taken](size_t at) { return Game().CurrentEventData()->ItemTypeOf(taken[at].Now.Id); };
   for (size_t at = 0; at < taken.size(); ++at) {
     const auto& each = taken[at];
-    ShowClaim(each.To, each.Now, Game().RewardsOf(each.Now.Id), {});
+    ShowClaim(each.To, each.Now, finale.Paid[at], {});
     co_await Seconds(betweenTwo);
     if (at + 1 < taken.size() && typeAt(at + 1) == typeAt(at)) continue;
     co_await Seconds(typeAt(at) == MergeItemType::Chest ? untilGiftsAreSeen : untilEnergyIsSeen);

@@ -76,8 +76,8 @@ void MergeGameBoard::Reload() {
     if (const auto* item = board.At(cell)) Put(*item, cell);
   }
   ShowCorners();
-  const glm::ivec2 last = Game().GetLastSeenItemPosition();
-  Select(MergeBoard::IsInside(last) ? std::optional(last) : std::nullopt);
+  Select(std::nullopt);  // what lies in a closed box cannot be selected, and changes nothing
+  if (const glm::ivec2 last = Game().GetLastSeenItemPosition(); MergeBoard::IsInside(last)) Select(last);
   StartHints();
 }
 

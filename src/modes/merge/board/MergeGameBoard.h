@@ -32,7 +32,7 @@ class MergeGameBoard final : public Component {
   // The button was pressed. For a lesson it throws what the lesson explains.
   Answer Generate(bool isForLesson = false);
   // Shows one after the other what has left the board at the end of the event.
-  Routine ShowTaken(MergeBoard::Story taken);
+  Routine ShowTaken(MergeEventService::Finale finale);
 
   // The id of the item under the cursor, or 0.
   Event<int> OnItemSelected;

@@ -101,11 +101,11 @@ Routine MergeInfoDialog::ShowFinale() {
     co_await Seconds(0.7);
   }
   int energy = finale.Energy;
-  for (const auto& taken : finale.Taken)
-    for (const RewardData& reward : MergeEventService::Instance().RewardsOf(taken.Now.Id))
+  for (const auto& paid : finale.Paid)
+    for (const RewardData& reward : paid)
       if (reward.RewardType == InventoryType::MergeEnergy) energy -= reward.Amount;
   _energyPanel->ShowLast(energy);
-  co_await Board().ShowTaken(finale.Taken);
+  co_await Board().ShowTaken(finale);
   co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(MergeEventService::ForceClaim), Vec3(0));
   if (!finale.GrandPrize.empty()) {
     const Ref<MergeWinDialog> win = &MergeWinDialog::Open();

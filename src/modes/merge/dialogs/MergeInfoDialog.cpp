@@ -187,6 +187,7 @@ void MergeInfoDialog::ShowNewRecord() {
     return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("event_finished"));
   }
   _lessonTask.Destroy();
+  Game().OnInfoDialogShown();  // he sees the new energy here
   Board().Reload();
   Track().ShowProgress();
   ShowProgress(Game().CurrentStage());

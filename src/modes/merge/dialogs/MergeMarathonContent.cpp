@@ -21,7 +21,11 @@ void MergeMarathonContent::Initialize() {
       _scrollContent->AddChild(
           Instantiate<RectFrame>("Dialogs/Merge/MergeMarathonEntrySeparator", &_scrollContent->Object()));
   }
-  _scrollableArea->ScrollContentToPositionImmediate(PositionOf(std::max(event.CurrentStage(), 1)));
+  ShowCurrentStep();
+}
+void MergeMarathonContent::ShowCurrentStep() {
+  const int step = std::max(MergeEventService::Instance().CurrentStage(), 1);
+  _scrollableArea->ScrollContentToPositionImmediate(PositionOf(step));
 }
 void MergeMarathonContent::ShowProgress() {
   for (size_t i = 0; i < _entries.size(); ++i)
@@ -29,9 +33,8 @@ void MergeMarathonContent::ShowProgress() {
 }
 void MergeMarathonContent::ResizeContent(float width) {
   BoxCollider& window = _scrollableArea->Window();
-  const float fromLeft = _scrollContent->Object().LocalPosition().x + Width() / 2;
   window.SetSize({width, window.Size().y, 0});
-  if (!_entries.empty()) _scrollableArea->ScrollContentToPositionImmediate(fromLeft - width / 2);
+  if (!_entries.empty()) ShowCurrentStep();
 }
 
 MergeMarathonEntry& MergeMarathonContent::Step(int level) const {

@@ -16,7 +16,7 @@ class MergeMarathonContent final : public Component {
   void Initialize();
   // Shows anew which steps are done, after that has changed on another device.
   void ShowProgress();
-  // `width` is measured from the left edge of the screen, where the same step stays in sight.
+  // `width` is measured from the left edge of the screen. The road begins again at the last step that was reached.
   void ResizeContent(float width);
 
   MergeMarathonEntry& Step(int level) const;
@@ -26,6 +26,7 @@ class MergeMarathonContent final : public Component {
   Routine ScrollToEnd();
 
  private:
+  void ShowCurrentStep();
   // Where the row stands when that step is the first one in sight.
   float PositionOf(int level) const;
   float Width() const;
