@@ -29,7 +29,7 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   // tells the statistics where the player was asked. The dialogs stand in social/nickname/.
   void SetNickname(const std::string& nickname, const std::string& triggerReason, const Callback<>& onSuccess,
                    const Callback<>& onFail, int price = 0);
-  Event<> OnNicknameChanged;
+  Event<> OnNicknameChanged;  // by SetNickname
   // Adds a command that tells the name again, if the server has not heard it yet.
   void TryAddUserPropertiesSyncCommands(CommandList& commands) const;
   // Called by the answer to SetNicknameCommand.

@@ -16,6 +16,7 @@ Rect MenuPageWithTitle::ResizeMainView() {
   _topPanelBackground->Object().SetLocalPosition({0, height / 2 - _topPanelLength, 0});
 
   _background->SetSize({width, std::max(_background->Sprite()->Size.y, camera.ScreenHeight())});
+  // A page that lies on another one keeps touches from it.
   if (auto* touched = _background->Object().Get<BoxCollider>()) touched->SetSize(Vec3(_background->Size(), 0));
 
   const float bottom = MainSceneBottomPanel::GetSafePoint();

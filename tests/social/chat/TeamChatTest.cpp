@@ -10,6 +10,8 @@
 #include "engine/text/TextRenderer.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
@@ -133,7 +135,7 @@ TEST_F(TeamChatTest, WhoSaysHelloGetsAnAnswer) {
 }
 
 TEST_F(TeamChatTest, MessagesGetOlder) {
-  Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));  // as the server
+  Visit([](LiveTeam& teams) { Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(teams.Now() / 1000)); });
   Game.Run(1);
   Hear("Hello!");
   const auto age = [] {
@@ -178,6 +180,9 @@ TEST_F(TeamChatTest, NothingIsTouchedByMistake) {
   Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
   touchMessage();
   EXPECT_FALSE(isBubbleOpen()) << "the finger has only put the keyboard away";
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Game.Tap(MainSceneUI::Instance().BottomPanel().GetButton(Pages::HomePageIndex)->Object());
+  EXPECT_EQ(MainSceneUI::Instance().Pages().CurrentPageIndex(), Pages::SocialPageIndex);
   touchMessage();
   EXPECT_TRUE(isBubbleOpen());
   Hear("Bye!");
