@@ -15,6 +15,7 @@
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
+#include "social/teams/SocialPage.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 #include "ui/FadingAndFloatingText.h"
@@ -225,6 +226,7 @@ TEST_F(OnlineLeaderboardPageTest, ARowLeadsToTheTeamOfItsPlayer) {
     auto& user = *answer.mutable_data()->mutable_userglobal()->add_users();
     user.set_userid(5000 + teamId);
     user.set_teamid(teamId);
+    user.set_teamname("Cogs");
     user.set_levelscore(10 + teamId);
   }
   Server->Reply(pb::GET_SEASONAL_LEADERBOARD_MSG, answer);
@@ -265,6 +267,9 @@ TEST_F(OnlineLeaderboardPageTest, ARowLeadsToTheTeamOfItsPlayer) {
   ASSERT_TRUE(bubble());
   viewTeam();
   EXPECT_NE(home.Pages().CurrentPageIndex(), Pages::LeaderboardPageIndex);
+  const SceneObject* name =
+      home.Object().GetInTree<SocialPage>()->Object().Find("TeamInfoMainSceneView/Content/Header/Name");
+  EXPECT_EQ(name->Get<TextRenderer>()->Text(), "Cogs") << "before the server tells more";
 }
 }  // namespace
 }  // namespace game

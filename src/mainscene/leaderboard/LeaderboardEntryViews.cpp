@@ -66,17 +66,28 @@ static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType ty
                               .AdditionalAction = {&text, [&text] { HideScrollButtons(text.Object()); }}});
 }
 // A tap on the row shows a button that leads to the team.
-static void LeadToTeam(ActionButton& row, int64_t teamId) {
-  row.SetSoundEnabled(teamId > 0);
-  row.SetHapticEnabled(teamId > 0);
-  row.AssignAction({&row, [&row, teamId] {
+static void LeadToTeam(ActionButton& row, const pb::TeamMetaData& team) {
+  row.SetSoundEnabled(team.teamid() > 0);
+  row.SetHapticEnabled(team.teamid() > 0);
+  row.AssignAction({&row, [&row, team] {
     HideScrollButtons(row.Object());
-    ViewTeamButton::Toggle(row, teamId);
+    ViewTeamButton::Toggle(row, team);
   }});
 }
 // The names of others were checked only by the games in which they were typed.
 static std::string Shown(const std::string& name) {
   return ForeignText::Shown(name, ForeignText::Name);
+}
+// What a row can tell about a team.
+static pb::TeamMetaData TeamOf(int64_t id, int badgeId, const std::string& name) {
+  pb::TeamMetaData team;
+  team.set_teamid(id);
+  team.set_badgeid(badgeId);
+  team.set_name(Shown(name));
+  return team;
+}
+static pb::TeamMetaData TeamOf(const pb::UserDetailMetaData& user) {
+  return TeamOf(user.teamid(), user.teambadgeid(), user.teamname());
 }
 static std::string NicknameOf(const pb::UserDetailMetaData& user) {
   // The player may have changed his own since the server made the list.
@@ -100,19 +111,20 @@ void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   if (!data->IsPlayer)
     return MakeReportable(*_nicknameText, UserGeneratedContentReportType::Nick,
                           ReportableContentIdentifier::OfUser(user.userid()),
-                          ViewTeamButton::Make(Object(), user.teamid()));
+                          ViewTeamButton::Make(Object(), TeamOf(user)));
   const Callback<> show{this, [this, data] { ShowWho(*data); }};
   _renamed = UserService::Instance().OnNicknameChanged.Subscribe(show);
   _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe(show);
 }
 void UserLeaderboardEntryView::ShowWho(const LeaderboardEntryData<pb::UserDetailMetaData>& data) {
-  const pb::UserDetailMetaData& user = data.Record;
   const auto& social = SocialService::Instance();
-  const int64_t teamId = data.IsPlayer ? social.TeamId() : user.teamid();  // he may have changed his team as well
-  _nicknameText->SetText(NicknameOf(user));
-  _teamNameText->SetText(teamId == user.teamid() ? Shown(user.teamname()) : social.TeamName());
+  pb::TeamMetaData team = TeamOf(data.Record);
+  if (data.IsPlayer && social.TeamId() != team.teamid())  // he may have changed his team as well
+    team = TeamOf(social.TeamId(), 0, social.TeamName());
+  _nicknameText->SetText(NicknameOf(data.Record));
+  _teamNameText->SetText(team.name());
   _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
-  LeadToTeam(*_button, teamId);
+  LeadToTeam(*_button, team);
 }
 void UserLeaderboardEntryView::OnRecycle() {
   _renamed.End();
@@ -128,7 +140,7 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   _teamNameText->SetText(Shown(team.name()));
   _membersText->SetText(SocialService::MemberCount(team.count()));
   _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
-  LeadToTeam(*_button, team.teamid());
+  LeadToTeam(*_button, TeamOf(team.teamid(), team.badgeid(), team.name()));
 }
 
 void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
@@ -150,7 +162,7 @@ void SeasonWinner::Show(const pb::TeamMetaData& team) {
   GlyphTextUtils::FitTextToWidth(*_nameText, Shown(team.name()));
   _teamNameText->SetText("");
   _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
-  LeadToTeam(*_teamButton, team.teamid());
+  LeadToTeam(*_teamButton, TeamOf(team.teamid(), team.badgeid(), team.name()));
 }
 void SeasonWinner::StopReports() {
   ReportableText::Remove(*_nameText);

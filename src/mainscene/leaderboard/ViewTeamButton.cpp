@@ -1,5 +1,7 @@
 #include "mainscene/leaderboard/ViewTeamButton.h"
 
+#include <teamMetaData.pb.h>
+
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
@@ -9,22 +11,22 @@
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
-static void OpenTeam(const SceneObject& row, int64_t teamId) {
+static void OpenTeam(const SceneObject& row, const pb::TeamMetaData& team) {
   auto& home = MainSceneUI::Instance();
   if (!NetworkUtils::IsThereConnection())
     return home.ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"),
                                               {CameraService::Instance().CameraX(), row.Position().y, 0});
-  SocialPage::Find()->ShowTeam(teamId, true);
+  SocialPage::Find()->ShowTeam(team, true);
   home.ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::Leaderboard);
 }
 
-std::vector<TooltipButton> ViewTeamButton::Make(SceneObject& row, int64_t teamId) {
-  if (teamId <= 0) return {};
-  return {{"view_team", {&row, [&row, teamId] { OpenTeam(row, teamId); }}}};
+std::vector<TooltipButton> ViewTeamButton::Make(SceneObject& row, const pb::TeamMetaData& team) {
+  if (team.teamid() <= 0) return {};
+  return {{"view_team", {&row, [&row, team] { OpenTeam(row, team); }}}};
 }
-void ViewTeamButton::Toggle(ActionButton& openingButton, int64_t teamId) {
+void ViewTeamButton::Toggle(ActionButton& openingButton, const pb::TeamMetaData& team) {
   SceneObject& row = openingButton.Object();
-  const std::vector<TooltipButton> buttons = Make(row, teamId);
+  const std::vector<TooltipButton> buttons = Make(row, team);
   if (buttons.empty()) return;
   auto& bubble = TooltipUtils::InitializeButtonTooltip(
       {.SourceInteractable = &openingButton, .Parent = &row, .TargetPoint = row.Position()}, buttons);

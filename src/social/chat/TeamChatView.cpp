@@ -15,6 +15,7 @@
 #include "foundation/texts/InvisibleCharacterUtils.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "social/chat/ChatAction.h"
@@ -191,6 +192,7 @@ void TeamChatView::ResolveWaiting() {
   _verticalScrollableArea->ScrollContentToBottom();
   ShowLoading(false);
   TakeBackLostMessages();
+  MainSceneUI::Instance().BottomPanel().UpdateMarks();  // others may have helped meanwhile
 }
 void TeamChatView::ResolveNow(const std::string& action, bool receivedNow) {
   const auto json = ServerJson::Parse(action);
@@ -222,6 +224,9 @@ void TeamChatView::ShowTeam() {
   _topBar->SetActive(team);
   if (!team) return;
   const pb::TeamMetaData& meta = team->teammetadata();
+  constexpr float aboveDescription = 0.42f, alone = 0.07f;
+  SceneObject& name = _teamName->Object();
+  name.SetLocalPosition({name.LocalPosition().x, meta.teamtext().empty() ? alone : aboveDescription, 0});
   const auto show = [id = meta.teamid()](TextRenderer& text, const std::string& written,
                                          UserGeneratedContentReportType type) {
     text.SetText(EmojiUtils::ParseEmojis(written));

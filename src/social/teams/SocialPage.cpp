@@ -158,10 +158,10 @@ void SocialPage::ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard
   _team->Resize();
   _team->Initialize(team, returnToLeaderboard);
 }
-void SocialPage::ShowTeam(int64_t teamId, bool returnToLeaderboard) {
+void SocialPage::ShowTeam(int64_t teamId) {
   pb::TeamMetaData unknown;
   unknown.set_teamid(teamId);
-  ShowTeam(unknown, returnToLeaderboard);
+  ShowTeam(unknown);
 }
 bool SocialPage::TryCloseTeam() {
   if (!_team) return false;

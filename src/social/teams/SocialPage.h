@@ -36,7 +36,7 @@ class SocialPage final : public MenuPageWithTitle, public IService {
 
   // Shows any team with its members on top of the page. What `team` does not tell is requested from the server.
   void ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard = false);
-  void ShowTeam(int64_t teamId, bool returnToLeaderboard = false);
+  void ShowTeam(int64_t teamId);
   // False if none was open.
   bool TryCloseTeam();
 

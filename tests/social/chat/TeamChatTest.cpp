@@ -340,6 +340,23 @@ TEST_F(TeamChatTest, WhoHasJoinedMeanwhileIsHeard) {
   EXPECT_EQ(losses, 1);
 }
 
+// The mark on the page's button counts whom he can help.
+TEST_F(TeamChatTest, WhoWasHelpedWhileTheLineWasBrokenIsNotCounted) {
+  SceneObject& button = MainSceneUI::Instance().BottomPanel().GetButton(Pages::SocialPageIndex)->Object();
+  const SceneObject& mark = *button.Find("Face/Icon/News");
+  Game.Tap(*Chat().Find("Bottom/Buttons/Lives/Enabled"));  // or the mark would tell him that he can ask
+  Visit([](LiveTeam& teams) { teams.AskForLives(Other, 5); });
+  Game.Run(0.5);
+  EXPECT_TRUE(mark.IsActive());
+  SocketService::Instance().Disconnect();
+  Visit([](LiveTeam& teams) {
+    for (int64_t helper = 2020; helper <= 2060; helper += 10)
+      for (const int64_t target : {Other, GameServer::FirstPlayer}) teams.Help(helper, target);
+  });
+  Game.Run(1);
+  EXPECT_FALSE(mark.IsActive());
+}
+
 TEST_F(TeamChatTest, LivesArriveWhereverThePlayerIs) {
   Game.Tap(*Chat().Find("Bottom/Buttons/Lives/Enabled"));
   Game.Run(0.5);

@@ -121,10 +121,12 @@ TEST(SocialPageTest, TheLeaderboardLeadsToItsTeams) {
   LiveServer server;
   TeamsGame game(server);
   const Pages& pages = MainSceneUI::Instance().Pages();
-  const auto look = [&game] {
+  pb::TeamMetaData listed;
+  listed.set_teamid(LiveTeam::Sprockets);
+  const auto look = [&] {
     MainSceneUI::Instance().ChangePage(Pages::LeaderboardPageIndex, false);
     game.Run(0.5);
-    ViewTeamButton::Make(MainSceneUI::Instance().Object(), LiveTeam::Sprockets).at(0).Action();
+    ViewTeamButton::Make(MainSceneUI::Instance().Object(), listed).at(0).Action();
     game.Run(1.5);
   };
   look();

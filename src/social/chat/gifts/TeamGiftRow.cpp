@@ -75,17 +75,21 @@ void TeamGiftEntryView::Initialize(const std::shared_ptr<TeamGiftData>& data) {
   _sender->Show(data);
   _claimButton->AssignAction({this, [this] { ClaimGift(); }});
   _passButton->AssignAction([] { BuyPremiumPass("TeamGift"); });
-  const auto name =
-      data->Stage == 0 ? CollectionLocalizationKey::CollectionNameFull : CollectionLocalizationKey::CollectionNameGold;
-  _giftText->SetText(data->From == Source::Collection ? FastLocalize::Get("collection_completed", CardLooks::Text(name))
-                                                      : FastLocalize::Get("pass_gift"));
   const auto showSeason = [this] {
+    ShowText();
     ShowReward();
     ShowBadge();
   };
   showSeason();
   _seasonChanged = CollectionService::Instance().StateChanged.Subscribe({this, showSeason});
   ShowState();
+}
+void TeamGiftEntryView::ShowText() {
+  if (_data->From == Source::RivetPass) return _giftText->SetText(FastLocalize::Get("pass_gift"));
+  using enum CollectionLocalizationKey;
+  const std::string name = CardLooks::Text(_data->Stage == 0 ? CollectionNameFull : CollectionNameGold);
+  // The season may still be downloaded.
+  _giftText->SetText(FastLocalize::Get("collection_completed", name.empty() ? FastLocalize::Get("collection") : name));
 }
 void TeamGiftEntryView::ShowReward() {
   _rewardDisplay->SetRewardData(_data->Reward());

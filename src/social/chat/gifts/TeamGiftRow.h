@@ -18,6 +18,7 @@ class TeamGiftEntryView final : public ChatRow<TeamGiftData> {
   void ShowState();
   void ClaimGift();
   void OnAnswer(TeamGiftService::Outcome outcome);
+  void ShowText();
   void ShowReward();
   void ShowBadge();
 

@@ -57,13 +57,20 @@ std::u32string InSmallLettersOnly(const std::string& word) {
   });
   return clear;
 }
+// The words of all languages are written with a dot on each i. In Turkish, the small form of "I" has none.
+std::u32string WithDots(std::u32string clear) {
+  std::ranges::replace(clear, U'ı', U'i');
+  return clear;
+}
 
 void BanUserFromChat(DevicePerformanceType type) {
   auto& backend = GameBackendService::Instance();
   backend.Send(std::make_shared<SetDevicePerformanceCommand>(type, "CHTBN"));
   if (type == DevicePerformanceType::Device) backend.Ping();
-  // The chat then opens another line, on which the server says what the player may still do.
-  if (type == DevicePerformanceType::Chat) SocketService::Instance().Disconnect();
+  // The chat then opens another line, on which the server says what the player may still do. One that is just being
+  // opened stays, because the chat would not hear of its end.
+  auto& socket = SocketService::Instance();
+  if (type == DevicePerformanceType::Chat && socket.IsConnected()) socket.Disconnect();
 }
 }  // namespace
 
@@ -129,7 +136,7 @@ std::string BadWordFilterService::ReplaceWordsWithCharacters(const std::string& 
   for (const std::string_view word : Split(visible, " ")) {
     std::u32string letters = ToCharacters(word);
     const std::u32string clear = InSmallLettersOnly(std::string(word));
-    if (letters.size() > 2 && !(_wordsOfLanguage.Allows(clear, true) && _wordsOfAll.Allows(clear, true)))
+    if (letters.size() > 2 && !(_wordsOfLanguage.Allows(clear, true) && _wordsOfAll.Allows(WithDots(clear), true)))
       std::ranges::replace_if(letters, [](char32_t letter) { return letter < U'0' || letter > U'9'; }, U'*');
     masked += engine::ToText(letters) + ' ';
   }
@@ -141,8 +148,8 @@ bool BadWordFilterService::Judge(const std::string& word, bool canBan) {
   constexpr size_t MaxWordValidityCacheSize = 4000;
   if (const auto known = _answers.find(word); known != _answers.end()) return known->second;
   const std::u32string clear = InSmallLettersOnly(word);
-  const bool isValid =
-      !ContainsBannedOrForbiddenWord(word, canBan) && _wordsOfLanguage.Allows(clear) && _wordsOfAll.Allows(clear);
+  const bool isValid = !ContainsBannedOrForbiddenWord(word, canBan) && _wordsOfLanguage.Allows(clear) &&
+                       _wordsOfAll.Allows(WithDots(clear));
   if (_answers.size() >= MaxWordValidityCacheSize) _answers.clear();
   return _answers[word] = isValid;
 }

@@ -23,7 +23,7 @@ TEST(BadWordFilter, KnowsInsultsFromEverydayWordsInAllLanguages) {
        {"Shit!", "sh1t", "you b1tch", "F.u.c.k", "xXfuckerXx", "phuck off", "A55hole", "idiots"}},
       {Language::Turkish,
        {"Amcam çok nazik, ama eksiktir.", "Bunu götür, sıkı tut.", "Anlamına kolay bakma.", "Kısa bir pide."},
-       {"SİKTİR git", "orospu", "Piç", "aq", "amk", "şerefsizsin şerefsiz"}},
+       {"SİKTİR git", "orospu", "Piç", "aq", "amk", "şerefsizsin şerefsiz", "BITCH"}},
       {Language::German,
        {"Das mag ich zu wenig gern.", "Der Fuchs und die Fichte sind dick.", "Ehre sei dem Koch!",
         "Erschossen im Klassenspiel.", "Mongol", "Nazir"},
