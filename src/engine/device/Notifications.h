@@ -37,7 +37,7 @@ class Notifications : public Single<Notifications> {
   const std::vector<Notification>& All() const { return _all; }
 
  private:
-  Permission _state = Permission::NotDetermined;
+  Permission _state = Permission::Authorized;
   std::vector<Notification> _all;
 };
 }  // namespace engine

@@ -38,7 +38,7 @@ static void FitHeight(const TextRenderer& text, const std::string& words, RectFr
   frame.SetSize({frame.Size().x, text.LayoutOf(words).Area.Height + rim});
 }
 void CcpaDialog::AddText(TextRenderer& text, const std::string& term) {
-  const std::string words = ConsentUtils::GetLegalText(term);
+  const std::string words = FastLocalize::Get(term, ConsentUtils::TermsPageUrl(), ConsentUtils::PrivacyPageUrl());
   auto& frame = *text.Object().Get<RectFrame>();
   FitHeight(text, GlyphTextHyperlinkUtils::ParseCustomLinks(words).Text, frame);
   text.SetText(words);

@@ -134,6 +134,8 @@ void BadgeEntry::UpdateView() {
   _newBadgeIndicator->SetActive(_isNew);
 }
 void BadgeEntry::OnTap() {
+  _isNew = false;
+  UpdateView();
   _isLocked ? CollectionPageBadgeDialog::Open() : ProfileBadgePreviewDialog::Open(Id());
 }
 }  // namespace game

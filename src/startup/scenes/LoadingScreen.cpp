@@ -102,8 +102,11 @@ void LoadingScreen::HearTouches() {
 }
 Routine LoadingScreen::EnableSupportButton() {
   co_await Seconds(SupportButtonAppearDelay);
-  const auto* support = HelpshiftService::Find();
-  if (!support || !support->IsHelpshiftInstalled()) co_return;
+  // The service comes only after the player has accepted the terms.
+  co_await Until([] {
+    const auto* support = HelpshiftService::Find();
+    return support && support->IsHelpshiftInstalled();
+  });
   _supportButton->AssignAction([] { HelpshiftService::Instance().ShowHelpshift(); });
   _supportButton->AssignLockCheck([] { return false; });
   _supportButtonContainer->SetActive(true);

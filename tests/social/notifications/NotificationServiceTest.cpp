@@ -7,6 +7,7 @@
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
@@ -53,6 +54,17 @@ TEST(NotificationsAtNight, WaitForTheMorningOrAreLeftOut) {
     NotificationService::TrySetNotification(row.Interval * 60, row.Identifier);
     EXPECT_EQ(Scheduled()[row.Identifier], row.Comes);
     Notifications::Instance().CancelAll();
+  }
+}
+
+// The player was asked at the first start.
+TEST(NotificationsAtTheSecondStart, ComeAsBefore) {
+  const FreshFolder data;
+  for (int start = 0; start < 2; ++start) {
+    HeadlessGame game({.Level = 12, .Data = data});
+    SetHour(12, 0);
+    Engine::Instance().Paused(true);
+    EXPECT_THAT(Scheduled(), Contains(Key(Day1DailyBonusOffNotification))) << start;
   }
 }
 

@@ -31,18 +31,28 @@ TEST(ProfileDialogTest, ThePlayerDressesAsHeLikes) {
   HeadlessGame game({.Level = 120});
   ProfileService::Instance().SetAvatar(1, false);
   ProfileService::Instance().SetFrame(1, false, {}, false);
+  game.ExpectError("ClaimProfileItemCommand failed");  // there is no server
+  ProfileService::Instance().TryUnlockBadge(1);
   const auto& panel = MainSceneUI::Instance().TopPanel().Profile();
   game.Tap(panel.Object());
   ASSERT_TRUE(game.TopDialog<ProfileDialog>());
   const auto tapEntry = [&](const char* tab, int id) {
     game.TapInDialog(fmt::format("Content/{}/Tab", tab));
     for (const auto* entry : game.TopDialog<ProfileDialog>()->Object().GetAllInTree<ProfileEntry>(false))
-      if (entry->Id() == id) return game.Tap(entry->Object());
-    ADD_FAILURE() << tab << " lack " << id;
+      if (entry->Id() == id) {
+        game.Tap(entry->Object());
+        return &entry->Object();
+      }
+    throw std::runtime_error(fmt::format("{} lack {}", tab, id));
   };
+  SceneObject& badge = *tapEntry("Badges", 1);
+  game.TapInDialog("Content/Wear");
+  EXPECT_EQ(Look().BadgeId, 1);
+  EXPECT_FALSE(badge.Find("New")->IsActive()) << "he has seen it";
+
   tapEntry("Avatars", 2);
   EXPECT_EQ(Look().AvatarId, 2);
-  EXPECT_TRUE(panel.ActiveProfileView().IsSameModel({2, 1, 0}));
+  EXPECT_TRUE(panel.ActiveProfileView().IsSameModel({2, 1, 1}));
 
   tapEntry("Frames", 2);
   EXPECT_EQ(Look().FrameId, 2);
