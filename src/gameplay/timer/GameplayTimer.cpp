@@ -8,9 +8,7 @@
 namespace game {
 COMPONENT(GameplayTimer);
 
-namespace {
-constexpr float BarLength = 2.335f, FreezeBarLength = 1.463f;
-}
+static constexpr float BarLength = 1.95f;  // from the cog, which covers the rest
 
 void GameplayTimer::Initialize() {
   _gamePlayHourglassAnimation->Initialize();
@@ -40,7 +38,7 @@ void GameplayTimer::ShowAddedTime(int seconds) {
   _addedTime->DoAnimation(0.75f, 0.2f, 0.6f, true);
 }
 void GameplayTimer::SetFreezeTimer(const std::string& text, float ratio) {
-  _freezeTimerBarFillMask->SetLocalPosition({ratio * FreezeBarLength, 0, 0});
+  _freezeTimerBarFillMask->SetLocalPosition({ratio * BarLength, 0, 0});
   _freezeTimerText->SetText(text);
 }
 }  // namespace game
