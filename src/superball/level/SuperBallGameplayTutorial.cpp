@@ -26,6 +26,7 @@ Routine SuperBallGameplayTutorial::ExplainCharger() {
     const LockHold input = GameplayInputService::Instance().HoldGameplayInput();
     co_await Until([charger] { return charger() && charger()->IsSpawned(); });
     co_await Seconds(0.5);
+    co_await WaitForBoard();
   }
   _liftedCharger = charger();
   _liftedCharger->UpdateViewForTutorial(true);

@@ -10,6 +10,7 @@
 #include "startup/gates/TimeHackWarningDialog.h"
 #include "system/CameraService.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/superball/WakeSuperBall.h"
 #include "ui/input/InputListener.h"
 #include "ui/tutorials/MatchTutorialDialog.h"
 #include "ui/tutorials/TutorialObject.h"
@@ -91,16 +92,19 @@ TEST(LessonByExample, CanBeLeftAlsoWhereAnotherDialogHasHiddenIt) {
 
 // The lesson darkens the screen, and nobody could close the pause dialog below that.
 TEST(LessonOnTheBoard, WaitsForWhoHasPausedBefore) {
-  HeadlessGame game({.Level = 17});
-  SceneManager::Instance().OpenGameplayScene();
-  game.RunUntilSceneIsOpen();
-  game.Tap(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
-  game.Run(6);
-  ASSERT_TRUE(game.TopDialog<PauseDialog>());
-  const auto isDark = [] { return bool(CameraService::Instance().Container().GetInTree<TutorialObject>()); };
-  EXPECT_FALSE(isDark());
-  game.TapInDialog("Content/Resume");
-  game.RunUntil(isDark, 1);
+  for (const bool isOfSuperBall : {false, true}) {
+    HeadlessGame game({.Level = isOfSuperBall ? 120 : 17});
+    if (isOfSuperBall) JoinSuperBall(10, true);
+    SceneManager::Instance().OpenGameplayScene();
+    game.RunUntilSceneIsOpen();
+    game.Tap(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+    game.Run(6);
+    ASSERT_TRUE(game.TopDialog<PauseDialog>());
+    const auto isDark = [] { return bool(CameraService::Instance().Container().GetInTree<TutorialObject>()); };
+    EXPECT_FALSE(isDark());
+    game.TapInDialog("Content/Resume");
+    game.RunUntil(isDark, 1);
+  }
 }
 }  // namespace
 }  // namespace game
