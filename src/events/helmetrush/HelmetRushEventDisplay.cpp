@@ -42,7 +42,8 @@ void HelmetRushEventDisplay::TryLoadEventData() {
 void HelmetRushEventDisplay::UpdateVisuals() {
   const auto& event = HelmetRushEventService::Instance();
   View().Indicator().SetIndicatorState(event.GetIndicatorData());
-  if (event.ShouldShowCallToClaim())
+  _asksToClaim = _asksToClaim && !event.StepRewards().empty();
+  if (_asksToClaim || event.ShouldShowCallToClaim())
     View().ShowCall(FastLocalize::Get("claim"));
   else
     View().ShowRemainingTime(event.RemainingTime());
@@ -67,7 +68,9 @@ void HelmetRushEventDisplay::GetTouchAction(bool) {
 }
 
 void HelmetRushEventDisplay::UpdateView() {
-  HelmetRushEventService::Instance().OnProgressSeen();
+  auto& event = HelmetRushEventService::Instance();
+  _asksToClaim = _asksToClaim || event.ShouldShowCallToClaim();  // before the new rewards count as seen
+  event.OnProgressSeen();
   UpdateVisuals();
 }
 void HelmetRushEventDisplay::SetSpeedMultiplier(float speedMultiplier) {

@@ -30,6 +30,7 @@ class HelmetRushEventDisplay final : public EventDisplayBase {
   Ref<TextRenderer> _rankText, _multiplierText;
   Sequence _swinging, _changing;
   float _speedMultiplier = 1;
+  bool _asksToClaim = false;  // since the last level has brought step rewards, until they are claimed
   Subscription _eventChanged;
   FIELDS(EventDisplayBase, _flag, _flagIcon, _multiplier, _rankText, _multiplierText)
 };

@@ -13,6 +13,8 @@
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "events/helmetrush/HelmetRushInfoDialog.h"
 #include "events/helmetrush/HelmetRushResultDialog.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
@@ -307,6 +309,17 @@ TEST(HelmetRushEventService, ARaceThatTheServerHasForgottenMakesRoomForTheNext) 
   Rush().OnFullSync();
   race.Game.Run(0.5);
   EXPECT_EQ(Rush().CurrentEventId(), next.Id);
+}
+
+TEST(HelmetRushEventDisplay, AsksThePlayerToClaimTheStepsOfHisLastLevel) {
+  RaceGame race({.HelmetProgress = 1, .WinStreak = 1});
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] { Win(); }});
+  race.Game.RunUntilSceneIsOpen();
+  const auto* tile = MenuDisplayService::Instance().FindDisplay(DisplayType::HelmetRush);
+  const SceneObject& call = *tile->Object().Find("Face/Call");
+  EXPECT_FALSE(call.IsActive()) << "the helmets have yet to fly";
+  race.Game.Run(4);
+  EXPECT_TRUE(call.IsActive());
 }
 
 // This phone learns of the claimed steps while it claims them itself.
