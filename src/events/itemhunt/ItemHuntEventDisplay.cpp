@@ -107,7 +107,7 @@ float ItemHuntEventDisplay::PlayCollectSequence(int collectCount) {
   if (collectCount > 1) {
     const auto hit = [] {
       AudioService::Instance().Play(AudioTag::Helmet_Rush_Collect);
-      HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Rigid);
+      HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
     };
     CollectSequence().SetCollectText(
         CollectProgressTextController(collectCount, Hunt().CurrentMultiplier(), Callback<>(hit)));

@@ -183,7 +183,7 @@ void MarathonEventDisplay::OnKeyArrived(bool isFirst) {
   if (isFirst)
     _filling = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, FillBar(std::exchange(_gain, {})));
   AudioService::Instance().Play(AudioTag::Marathon_Key_Collect);
-  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Rigid);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
   View().HitParticle().Play();
   SceneObject& icon = View().Icon();
   _keyHit.Kill();
@@ -225,7 +225,7 @@ Routine MarathonEventDisplay::FillBar(Gain gain) {
 Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
   AudioService::Instance().Play(AudioTag::Marathon_Bar_Fill);
   ShowProgress(float(from), target);
-  _bar = FillWithTicks(*this, {.From = float(from), .To = float(to), .Seconds = 0.5f, .Whole = float(target)},
+  _bar = FillWithTicks(*this, {.From = float(from), .To = float(to), .Seconds = 0.5f},
                        [this, target](float value) { ShowProgress(value, target); })
              .SetEase(Ease::InOutSine)
              .SetTimeScale(_speedMultiplier);

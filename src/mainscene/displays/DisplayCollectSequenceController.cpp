@@ -47,7 +47,7 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
       if (flying) flying->DestroyNow();
       if (isHeard) {
         AudioService::Instance().Play(_parts.Sound);
-        HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Rigid);
+        HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
       }
       _parts.OnArrival();
     };

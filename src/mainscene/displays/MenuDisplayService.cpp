@@ -10,6 +10,7 @@
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/IPrioritizableDisplayService.h"
+#include "mainscene/displays/PassiveDisplay.h"
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "system/CameraService.h"
@@ -176,7 +177,8 @@ void MenuDisplayService::RepositionDisplays() {
 std::vector<Ref<DisplayBase>> MenuDisplayService::IdleDisplays() const {
   std::vector<Ref<DisplayBase>> displays;
   for (const DisplayPlace& place : Places)
-    if (auto* display = FindDisplay(place.Type); display && place.MovesByItself && display->Active())
+    if (auto* display = FindDisplay(place.Type);
+        display && place.MovesByItself && display->Active() && !dynamic_cast<PassiveDisplay*>(display))
       displays.push_back(display);
   return displays;
 }

@@ -9,7 +9,6 @@ class PassiveDisplay : public DisplayBase {
  public:
   using DisplayBase::Initialize;
   virtual void Initialize(int order, int unlockLevel, const std::string& eventName);
-  void PlayIdleAnimation() override {}
 
  protected:
   // Tells the player at which level the feature opens.

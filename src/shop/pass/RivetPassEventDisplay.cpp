@@ -6,6 +6,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/displays/TileView.h"
 #include "shop/pass/RivetPassEventService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/IndicatorView.h"
 
 namespace game {
@@ -95,6 +96,8 @@ void RivetPassEventDisplay::UpdateView() {
   _fillTween.Kill();
   _fillTween = Tween::To(this, [this] { return _fill; }, [this](float now) { ShowFill(now); },
                          _asksToOpen ? 1 : FillRatio(_shownProgress), seconds);
+  if (_asksToOpen)
+    _fillTween.OnComplete([] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection); });
   UpdateIndicator();
   UpdateRemainingTime();
 }
