@@ -89,7 +89,7 @@ void HomePageCrateController::Play(const HomePageCrateData& crate, std::string_v
 }
 // Nothing falls into the crate of a rescue level.
 void HomePageCrateController::PlayHitAnimation() {
-  // Things land faster than the crate swings. Were each to begin a new swing, it would only flicker.
+  // Things land faster than the crate swings. Were each to begin a new swing, it would only tremble.
   const auto now = _crateAnimator->Current();
   const bool swings = now.Name.ends_with("_Hit") && now.At < 1;
   if (!IsRescue(_previousCrateData) && !swings) Play(_previousCrateData, "Hit");
@@ -115,6 +115,7 @@ void HomePageCrateController::PlayCoinWinAnimation(int coinAmount) {
 }
 
 void HomePageCrateController::SetMultiplier(float multiplier) {
-  _crateAnimator->SetSpeed(multiplier / FlowSpeedService::BaseSpeedMultiplier());
+  constexpr float speedOfClips = 1.35f;  // they were made for this speed of the home screen
+  _crateAnimator->SetSpeed(multiplier / speedOfClips);
 }
 }  // namespace game

@@ -56,13 +56,16 @@ Routine LevelWonAnimationFlowTask::Run() {
   home.PlayNextLevelSequence();
   constexpr float untilPacks = 0.35f;
   co_await WaitForSecondsWithTimeMultiplier(untilPacks);
+  const double packsBegan = Clock::Instance().GameTime();
   if (auto packs = CardPacks::Instance().TakeOpened(HomePageCrateRewardService::Claim);
       !packs.empty()) {  // the first one jumps out of the crate
     SceneObject& pack = home.Crate().CardPack().Object();
     pack.SetActive(false);
     co_await PackShow::PlayToTheEnd(std::move(packs), pack.Position());
   }
-  co_await WaitForSecondsWithTimeMultiplier(1.95f - untilPacks);
+  // The next crate comes also while the cards are shown.
+  const auto passed = float(Clock::Instance().GameTime() - packsBegan) * SpeedMultiplier();
+  co_await WaitForSecondsWithTimeMultiplier(1.95f - untilPacks - passed);
 }
 
 void LevelWonAnimationFlowTask::FlyCoins() {

@@ -50,6 +50,8 @@ TEST(PackShow, ThePackOfAHardLevelComesOutOfItsCrate) {
   for (const Card& card : Cards().AllCards()) owned += Cards().GetCardAmount(card.Id);
   EXPECT_EQ(owned, 2) << "they were his before he saw them";
   game.TapUntil([&] { return cards() == 0; });
+  game.Run(0.1);
+  ExpectNothingHeld();  // the next crate has come meanwhile
 }
 
 // The home screen may be replaced before it has shown everything, as after a full sync.
