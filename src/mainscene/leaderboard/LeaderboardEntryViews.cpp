@@ -153,8 +153,9 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
   _teamBadge->Object().SetLocalPosition({_teamNameText->Layout().Ink.X - gap, 0, 0});
   _scoreText->SetText(std::to_string(user.levelscore()));
   MakeReportable(*_nameText, UserGeneratedContentReportType::Nick, ReportableContentIdentifier::OfUser(user.userid()));
-  MakeReportable(*_teamNameText, UserGeneratedContentReportType::TeamName,
-                 ReportableContentIdentifier::OfTeam(user.teamid()));
+  if (user.teamid())
+    MakeReportable(*_teamNameText, UserGeneratedContentReportType::TeamName,
+                   ReportableContentIdentifier::OfTeam(user.teamid()));
   _teamButton->SetEnabled(false);
 }
 void SeasonWinner::Show(const pb::TeamMetaData& team) {
