@@ -188,7 +188,6 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   SendBackendCommands();
   _isInitialized = true;
 
-  const SceneChangeTimer timer(SceneChangeTask::LevelWonAnimationWait);
   co_await PrepareLevelWonAnimation();
   MainSceneAnalyticsService::Instance().StartFpsRecordingSession();
 }
@@ -197,7 +196,8 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
 Routine MainScene::PrepareLevelWonAnimation() {
   constexpr float reportedAfter = 10, restartedAfter = 30, atLeast = 0.25f;
   const FocusAwareStopwatch watch;
-  if (const auto levelWon = LevelWonAnimationFlowTask::Find()) {
+  if (const SceneChangeTimer timer(SceneChangeTask::LevelWonAnimationWait);
+      const auto levelWon = LevelWonAnimationFlowTask::Find()) {
     const Task making = ScopeManager::Instance().GetServiceScope(MainSceneScope)->CreateTask(levelWon->GenerateItems());
     for (bool isReported = false; making.IsRunning(); co_await NextFrame()) {
       const float elapsed = watch.ElapsedSeconds();
