@@ -18,7 +18,7 @@ struct FreshStory : testing::EmptyTestEventListener {
   return true;
 }();
 
-// What the game says in numbers has its numbers.
+// Each text that the game says itself has the numbers and names that belong in it. Players may write what they like.
 void CheckTexts() {
   for (const auto& renderer : engine::Drawing::Instance().Renderers.Tidy())
     if (const auto* text = dynamic_cast<const engine::TextRenderer*>(renderer.Get());

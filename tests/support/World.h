@@ -9,7 +9,7 @@
 #include "engine/Engine.h"
 
 // The engine alone, without a window, in one line of a test. Fails the test on any logged error that it did not
-// announce.
+// announce, and on a visible text with an unfilled place.
 class World {
  public:
   // `files` are found by path as if they were shipped: {"Protoforms/Kit/Button.json", "{...}"}.
