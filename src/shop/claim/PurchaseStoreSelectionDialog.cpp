@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
@@ -45,8 +46,9 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
     _confirmed = _selected;
     Close();
   }});
-  OnModalBackdropClickAction = {this, [this] {
-    if (!_showAnimation.IsActive()) Close();  // the second tap on a price cancels nothing
+  // The second of two quick taps on a price cancels nothing.
+  OnModalBackdropClickAction = {this, [this, soon = Clock::Instance().RealTime() + 0.5] {
+    if (Clock::Instance().RealTime() > soon) Close();
   }};
   Select(StoreType::Web);
   RelativeContainer().SetLocalScale(std::min((CameraService::Instance().ScreenWidth() - 0.4f) / SheetSize.x, 1.f));

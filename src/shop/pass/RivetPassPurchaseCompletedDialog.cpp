@@ -11,7 +11,7 @@
 namespace game {
 COMPONENT(RivetPassPurchaseCompletedDialog);
 
-RivetPassPurchaseCompletedDialog& RivetPassPurchaseCompletedDialog::Open(int bonusCoins) {
+void RivetPassPurchaseCompletedDialog::Open(int bonusCoins) {
   auto& dialog = DialogService::Instance().CreateDialog<RivetPassPurchaseCompletedDialog>(
       RivetPassEventService::Instance().Protoforms().PurchaseSuccessDialog);
   for (const auto& button : {dialog._continueButton, dialog._closeButton})
@@ -25,6 +25,5 @@ RivetPassPurchaseCompletedDialog& RivetPassPurchaseCompletedDialog::Open(int bon
       below->SetLocalPosition(below->LocalPosition() - Vec3(0, room, 0));
   }
   dialog.Show();
-  return dialog;
 }
 }  // namespace game

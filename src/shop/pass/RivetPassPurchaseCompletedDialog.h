@@ -9,7 +9,7 @@ class TypesetterTemplate;
 class RivetPassPurchaseCompletedDialog final : public DialogBase {
  public:
   // `bonusCoins` came on top in the web store.
-  static RivetPassPurchaseCompletedDialog& Open(int bonusCoins);
+  static void Open(int bonusCoins);
 
  private:
   Ref<ActionButton> _continueButton, _closeButton;

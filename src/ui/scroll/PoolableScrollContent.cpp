@@ -9,13 +9,10 @@
 namespace game {
 COMPONENT(PoolableScrollContent);
 
-static void SetTouchable(const SceneObject& row, ScrollTarget* mask) {
+static void SetTargetMask(const SceneObject& row, ScrollTarget* mask) {
   for (const auto& component : row.Components())
-    if (auto* touched = dynamic_cast<InteractableObject*>(component.get())) {
-      touched->SetTargetMask(mask);
-      touched->SetBusy(false);  // the dialog that has shown the row before has switched it off when it closed
-    }
-  for (const auto& child : row.Children()) SetTouchable(*child, mask);
+    if (auto* touched = dynamic_cast<InteractableObject*>(component.get())) touched->SetTargetMask(mask);
+  for (const auto& child : row.Children()) SetTargetMask(*child, mask);
 }
 
 Ref<PoolableScrollEntry> PoolableScrollContent::Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView,
@@ -37,7 +34,7 @@ void PoolableScrollContent::Show(PoolableScrollEntry& row) {
   row.Spawn(Object());
   if (!kept || !row._view) return;  // the row had nothing to show, and has left the list
   // The buttons of the row can be touched only inside the window.
-  SetTouchable(row._view->Object(), dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea()));
+  SetTargetMask(row._view->Object(), dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea()));
 }
 
 void PoolableScrollContent::RemoveChild(PoolableScrollEntry& entry, bool animateDestroy, bool animateReposition) {

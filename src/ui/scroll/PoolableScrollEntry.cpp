@@ -1,6 +1,7 @@
 #include "ui/scroll/PoolableScrollEntry.h"
 
 #include "engine/tweens/Tweens.h"
+#include "ui/interactables/InteractableObject.h"
 
 namespace game {
 PoolableScrollEntry::PoolableScrollEntry(PoolableScrollEntryViewBase& protoform,
@@ -12,6 +13,8 @@ void PoolableScrollEntry::Spawn(SceneObject& parent) {
   _view = &game::Spawn(*_protoform, &parent);
   Tweens::Instance().KillAll(_view->Object());  // the pooled view may still be moving to the place of another row
   _view->Object().SetLocalScale(1);             // it would be too large if the list is growing with its dialog
+  // The dialog that has shown it before has switched its buttons off when it closed.
+  for (auto* touched : _view->Object().GetAllInTree<InteractableObject>()) touched->SetBusy(false);
   UpdatePosition(_position);
   // A view may take its row out of the list, and this entry with it.
   const auto data = _data;
