@@ -141,7 +141,7 @@ std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsS
                               package->Coins, missing));
   if (offer->FreeContent && type == FlashOfferType::LifeRefill)
     package->Items.push_back({InventoryType::Life, LifeService::MaxLifeAmount()});
-  constexpr const char* pictures[] = {"Kit/BoosterUndo", "Kit/BoosterClock", "Kit/Heart"};
+  constexpr const char* pictures[] = {"Kit/BoosterBrush", "Kit/BoosterClock", "Kit/Heart"};
   if (offer->FreeContent) package->Picture = pictures[size_t(type)];
   package->Title = FastLocalize::Get("flash_deal");
   package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(offer->LabelType), offer->LabelAmount);

@@ -98,7 +98,7 @@ void CoinFrenzyInfoDialog::ShowOffer() {
   };
   const Extra extras[] = {{"Kit/Heart", ""},
                           {"Kit/Heart", std::to_string(LifeService::MaxLifeAmount())},
-                          {"Kit/BoosterUndo", ""},
+                          {"Kit/BoosterBrush", ""},
                           {"Kit/BoosterClock", ""}};
   using enum CoinFrenzyPackageType;
   const bool hasExtra = _package->Kind != Default && (_package->Kind != LifeRefill || !_package->Items.empty());
