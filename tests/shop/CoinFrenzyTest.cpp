@@ -112,13 +112,15 @@ void WinLevel(int stars) {
 TEST(CoinFrenzy, FromTheFirstStarToTheLastCoin) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  Store::Instance().SetOpen(false);  // when the game first asks for the price
   MeetCoinMachine(game);
   ASSERT_EQ(Frenzy().GetState(), Playing);
 
   // The first full step shows itself. Its lock stays closed until he buys.
   WinLevel(3);
   game.RunUntil([] { return HeadlessGame::TopDialog<CoinFrenzyInfoDialog>(); });
-  game.Run(3);
+  Store::Instance().SetOpen(true);
+  game.Run(6);
   const int before = Coins();
   game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
   EXPECT_EQ(Coins(), before);

@@ -12,14 +12,15 @@
 #include "player/LifeService.h"
 #include "player/RewardUtils.h"
 #include "shop/billing/BillingAPIService.h"
+#include "shop/catalogue/ShopDataService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseClaimOperationsService.h"
 #include "shop/frenzy/CoinFrenzyMissionEntry.h"
+#include "shop/offers/PriceLoadingView.h"
 #include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
-#include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/scroll/VerticalDefaultScrollContent.h"
 #include "ui/scroll/VerticalScrollableArea.h"
 
@@ -49,10 +50,16 @@ void CoinFrenzyInfoDialog::Initialize(const Opening& opening) {
   _progress = Frenzy().Progress();
   _closeButton->AssignAction({this, [this] { Close(); }});
   _timer->Initialize([] { return Frenzy().RemainingTime(); }, {this, [this] { ShowOffer(); }});
-  _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, [this] { ShowPrice(); }});
   AddSteps();
   ShowOffer();
-  ShowPrice();
+  const auto showPrice = [this] { _priceText->SetText(ShopDataService::GetPriceText(*_package)); };
+  showPrice();
+  _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, showPrice});
+  _priceLoading->Initialize(_package);
+  _purchaseButton->AssignAction({this, [this] {
+    BasePurchaseFlowController::Start({_package, _opening.Place.Type, _opening.Place.Trigger, _opening.Place.From},
+                                      _opening.OnCompleted);
+  }});
 }
 void CoinFrenzyInfoDialog::AddSteps() {
   const bool isLocked = !Frenzy().IsPurchased() || _opening.IsUnlocking;
@@ -106,16 +113,6 @@ void CoinFrenzyInfoDialog::ShowOffer() {
   _extraPicture->SetSprite(Resources::Instance().Load<Sprite>(extras[size_t(_package->Kind)].Picture));
   _extraText->SetText(extras[size_t(_package->Kind)].Text);
 }
-void CoinFrenzyInfoDialog::ShowPrice() {
-  const auto price = BillingAPIService::Instance().GetPriceText(_package->ProductId);
-  _purchaseButton->SetText(price.value_or(""));
-  _purchaseButton->ShowLoading(!price);
-  if (price)
-    _purchaseButton->AssignAction({this, [this] {
-      BasePurchaseFlowController::Start({_package, _opening.Place.Type, _opening.Place.Trigger, _opening.Place.From},
-                                        _opening.OnCompleted);
-    }});
-}
 
 void CoinFrenzyInfoDialog::OnShowAnimationCompleted() {
   DialogBase::OnShowAnimationCompleted();
@@ -130,7 +127,6 @@ Routine CoinFrenzyInfoDialog::ShowNews() {
 void CoinFrenzyInfoDialog::LockInput(bool isLocked) {
   for (auto* interactable : Object().GetAllInTree<InteractableObject>()) interactable->SetBusy(isLocked);
   _closeButton->SetBusy(false);
-  if (!isLocked) ShowPrice();  // the button goes on loading if the price is still missing
 }
 
 // The completed steps fill one after the other, each beginning before the last one is full. All others fill together.

@@ -9,9 +9,9 @@ class SpriteRenderer;
 
 namespace game {
 class ActionButton;
-class ButtonWithLoadingView;
 class CoinFrenzyMissionEntry;
 class DialogTimer;
+class PriceLoadingView;
 class TypesetterTemplate;
 class VerticalDefaultScrollContent;
 class VerticalScrollableArea;
@@ -40,7 +40,6 @@ class CoinFrenzyInfoDialog final : public DialogBase {
   void Initialize(const Opening& opening);
   void AddSteps();
   void ShowOffer();
-  void ShowPrice();
   void LockInput(bool isLocked);
   Routine ShowNews();
   void FillSteps();
@@ -49,9 +48,9 @@ class CoinFrenzyInfoDialog final : public DialogBase {
   bool IsInSight(const CoinFrenzyMissionEntry& step) const;
   void Collect(const std::vector<RewardData>& claimed);
 
-  Ref<TypesetterTemplate> _infoText, _totalText, _statusText, _badgeText, _extraText;
-  Ref<ActionButton> _closeButton;
-  Ref<ButtonWithLoadingView> _purchaseButton;
+  Ref<TypesetterTemplate> _infoText, _totalText, _statusText, _badgeText, _extraText, _priceText;
+  Ref<ActionButton> _closeButton, _purchaseButton;
+  Ref<PriceLoadingView> _priceLoading;
   Ref<DialogTimer> _timer;
   Ref<SceneObject> _badge, _extra, _lastChance;
   Ref<SpriteRenderer> _extraPicture;
@@ -65,7 +64,7 @@ class CoinFrenzyInfoDialog final : public DialogBase {
   std::vector<RewardData> _claimed;      // at home; celebrated when the dialog has closed
   Sequence _filling;
   Subscription _pricesChanged;
-  FIELDS(DialogBase, _infoText, _totalText, _statusText, _badgeText, _extraText, _closeButton, _purchaseButton, _timer,
-         _badge, _extra, _lastChance, _extraPicture, _area, _rows)
+  FIELDS(DialogBase, _infoText, _totalText, _statusText, _badgeText, _extraText, _priceText, _closeButton,
+         _purchaseButton, _priceLoading, _timer, _badge, _extra, _lastChance, _extraPicture, _area, _rows)
 };
 }  // namespace game
