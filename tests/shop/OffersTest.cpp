@@ -278,17 +278,16 @@ INSTANTIATE_TEST_SUITE_P(Shop, FlashOffer,
 // A second row would lie on the coins and below the button.
 TEST(Offers, ShowManyThingsInOneRow) {
   HeadlessGame game({.Level = 24});
-  const std::vector<RewardData> things{{InventoryType::MagnetBooster, 3},
-                                       {InventoryType::UndoBooster, 3},
-                                       {InventoryType::ShuffleBooster, 3},
-                                       {InventoryType::FreezeBooster, 3},
-                                       {InventoryType::UnlimitedLife, 7200}};
+  const std::vector<RewardData> things{{InventoryType::MagnetBooster, 3},    {InventoryType::UndoBooster, 3},
+                                       {InventoryType::ShuffleBooster, 3},   {InventoryType::FreezeBooster, 3},
+                                       {InventoryType::UnlimitedLife, 7200}, {InventoryType::NoAds, 1}};
   for (const char* view : {"Offers/ShopEntry", "Offers/Banner", "Offers/Dialog", "UI/FlashOffer/FlashOfferBanner"}) {
     SceneObject& offer = Instantiate(view, &game.Root());
     auto& items = *offer.GetInTree<PackageItemsView>();
     items.Show(things);
     for (const auto& item : items.Object().Children())
       if (item->IsActive()) EXPECT_EQ(item->LocalPosition().y, 0) << view;
+    EXPECT_FALSE(items.Object().Child(5).IsActive()) << "no ads are nothing to look at";
     offer.DestroyNow();
   }
 }

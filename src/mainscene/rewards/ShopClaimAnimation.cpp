@@ -41,10 +41,13 @@ void PopUp(RewardDisplay& reward, Vec3 to, float scale, float delay) {
 }  // namespace
 
 Routine ShopClaimAnimation::Play(std::vector<RewardData> rewards) {
+  std::erase_if(rewards, [](const RewardData& reward) {
+    return reward.IsNothing() || reward.RewardType == InventoryType::NoAds;  // which is counted nowhere
+  });
+  if (rewards.empty()) co_return;
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
   const Ref flight = &RewardCollectAnimationController::Create();
-  std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   for (const RewardData& reward : rewards) flight->InstantiateRewardDisplay(reward).Object().SetActive(false);
   co_await Seconds(0.5);
   const auto views = flight->Rewards();

@@ -23,7 +23,9 @@ class ShopBundleItem final : public Component {
 };
 COMPONENT(ShopBundleItem);
 
-void PackageItemsView::Show(std::span<const RewardData> items) {
+void PackageItemsView::Show(std::vector<RewardData> items) {
+  // That there are no more ads has no picture: the offer's title says it.
+  std::erase_if(items, [](const RewardData& item) { return item.RewardType == InventoryType::NoAds; });
   const int count = int(std::min(items.size(), _items.size()));
   const int above = count > _mostInRow ? (count + 1) / 2 : count;
   const float firstRow = count > above ? _step.y / 2 : 0;

@@ -12,7 +12,7 @@ class ShopBundleItem;
 // would be too long.
 class PackageItemsView final : public Component {
  public:
-  void Show(std::span<const RewardData> items);
+  void Show(std::vector<RewardData> items);
 
  private:
   std::vector<Ref<ShopBundleItem>> _items;
