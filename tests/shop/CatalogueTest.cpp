@@ -1,10 +1,12 @@
 // What the shop shows to whom.
 #include <gmock/gmock.h>
 
+#include "database/dao/AbTestDaos.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/catalogue/ShopDataService.h"
+#include "tests/support/HeadlessGame.h"
 #include "tests/support/ServiceWorld.h"
 
 namespace game {
@@ -63,6 +65,20 @@ TEST(Catalogue, ProductsOfOffersTellTheirPriceAndWorth) {
   EXPECT_EQ(ShopDataService::GetPackageToClaim(prefix + "bundle2.test")->Coins, 1000);
   EXPECT_EQ(CreatePriceText("9,99", "BRL"), "9,99 BRL");
   EXPECT_EQ(CreatePriceText("0.99", "usd"), "$0.99");
+}
+
+// When the game begins anew, the store is asked for prices before the player's tests are known.
+TEST(Catalogue, SellsThePackagesOfATestAlsoAfterASignIn) {
+  HeadlessGame game({.Level = 24});
+  AbTestDao::Instance().InsertOrUpdateAbTestEntry(
+      {.Id = 9,
+       .AbType = "shop",
+       .AbData =
+           R"({"coins": [{"bundle_id": "net.tarvogames.morvik.coin5.more", "coins": 12000, "default_price": "99.99"}]})"});
+  ScopeManager::Instance().WaitAndRestart();
+  game.Run(1);
+  game.RunUntilSceneIsOpen();
+  game.RunUntil([] { return Shown({ShopPage, ShopTrigger::Shop}) == "more"; });
 }
 }  // namespace
 }  // namespace game

@@ -90,18 +90,17 @@ Routine BillingAPIService::WaitUntilReady() {
   const double end = Clock::Instance().RealTime() + patience;
   co_await Until([this, end] { return !_isInitializing || Clock::Instance().RealTime() >= end; });
 }
-void BillingAPIService::PerformQueryInventoryForOnDemandProductIds(Callback<> onDone) {
-  Routines::Instance().Start(QueryAgain(std::move(onDone)), {this, {}});
+void BillingAPIService::PerformQueryInventoryForOnDemandProductIds(Callback<> onAsked) {
+  Routines::Instance().Start(QueryAgain(std::move(onAsked)), {this, {}});
 }
-Routine BillingAPIService::QueryAgain(Callback<> onDone) {
+Routine BillingAPIService::QueryAgain(Callback<> onAsked) {
   co_await WaitUntilReady();
   co_await Until([this] { return _queries == 0; });
   if (_isReady)
     QueryInventory();
   else
     LogManager::LogWarning(LogTag::Purchase, "Billing is not ready for query inventory.");
-  co_await Until([this] { return _queries == 0; });
-  onDone();
+  onAsked();
 }
 
 const BillingProduct* BillingAPIService::GetBillingProduct(const std::string& productId) const {

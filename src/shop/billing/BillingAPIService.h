@@ -34,9 +34,9 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   // "4.99 €"; nothing if the store does not know the product, or could not be asked yet.
   std::optional<std::string> GetPriceText(const std::string& productId) const;
   const BillingProduct* GetBillingProduct(const std::string& productId) const;
-  // Asks for the prices again, because the game has just heard of new products. `onDone` is called when the store has
-  // answered, or cannot be reached.
-  void PerformQueryInventoryForOnDemandProductIds(Callback<> onDone = {});
+  // Asks for the prices again, because the game has just heard of new products. `onAsked` is called before the store
+  // answers, or when it cannot be asked now.
+  void PerformQueryInventoryForOnDemandProductIds(Callback<> onAsked = {});
   // False on a desktop that plays alone: the store sells by itself, and there is no server to ask.
   bool HasServer() const { return !_key.empty(); }
   Event<> OnProductListReceived;
@@ -44,7 +44,7 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
  private:
   void QueryInventory();
   Routine WaitUntilReady();
-  Routine QueryAgain(Callback<> onDone);
+  Routine QueryAgain(Callback<> onAsked);
   BillingProduct ProductOf(const std::string& productId) const;
 
   Routine AskStore(std::string productId);

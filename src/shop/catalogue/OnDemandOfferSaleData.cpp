@@ -80,13 +80,11 @@ ShopPackage OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(const std:
   return package;
 }
 
-void OnDemandOfferSaleData::PerformQuery(const std::string& productId, Callback<> onDone) {
-  if (!Read(productId)) {
-    LogManager::LogInfo(LogTag::Shop, "On-demand product null after query ID {} is not an on-demand sale product.",
-                        productId);
-    return onDone();
-  }
+void OnDemandOfferSaleData::PerformQuery(const std::string& productId) {
+  if (!Read(productId))
+    return LogManager::LogInfo(LogTag::Shop,
+                               "On-demand product null after query ID {} is not an on-demand sale product.", productId);
   if (!std::ranges::count(_queried, productId)) _queried.push_back(productId);
-  BillingAPIService::Instance().PerformQueryInventoryForOnDemandProductIds(std::move(onDone));
+  BillingAPIService::Instance().PerformQueryInventoryForOnDemandProductIds();
 }
 }  // namespace game

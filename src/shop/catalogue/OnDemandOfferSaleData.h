@@ -22,8 +22,8 @@ class OnDemandOfferSaleData final : public Service<OnDemandOfferSaleData, Servic
   // What an offer of that price usually holds.
   static ShopPackage TryGetOnDemandOfferFallbackPackage(const std::string& productId);
 
-  // Asks the store for the price of the product, now and with each later query. `onDone` is called after the first.
-  void PerformQuery(const std::string& productId, Callback<> onDone = {});
+  // Asks the store for the price of the product, now and with each later query.
+  void PerformQuery(const std::string& productId);
   const std::vector<std::string>& QueriedProductsIds() const { return _queried; }
 
  private:

@@ -54,14 +54,14 @@ std::shared_ptr<const CoinPackage> ReadCoins(const ServerJson& json) {
   const std::string productId = json["bundle_id"].Text();
   const int coins = json["coins"].Integer();
   if (coins < 1) throw std::runtime_error(productId + " has no coins");
-  return std::make_shared<CoinPackage>(productId, coins, json["default_price"].Text(), json["icon_index"].Integer(),
-                                       LocalOf(LocalSaleData::CoinPackages(), productId)->Name);
+  const auto replaced = LocalOf(LocalSaleData::CoinPackages(), productId);
+  return std::make_shared<CoinPackage>(productId, coins, json["default_price"].Text(), replaced->IconIndex,
+                                       replaced->Name);
 }
 }  // namespace
 
 void ShopAbPackages::Initialize() {
   _changed = ShopAbService::Instance().Changed.Subscribe({this, [this] { Read(); }});
-  _pricesReceived = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, [this] { Confirm(); }});
 }
 
 // A test that cannot be read leaves the shop as it is.
@@ -80,7 +80,11 @@ void ShopAbPackages::Read() {
       LogManager::ReportError(LogTag::AbTest, "Could not parse Shop event json data. Exception: {}", CaughtText());
       CrashReporter::Instance().LogEvent("ShopAbWrongData");
     }
-  BillingAPIService::Instance().Initialize();  // asks for their prices
+  // The store may still be answering a question from before, which did not name them.
+  _pricesReceived.End();
+  BillingAPIService::Instance().PerformQueryInventoryForOnDemandProductIds({this, [this] {
+    _pricesReceived = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, [this] { Confirm(); }});
+  }});
 }
 void ShopAbPackages::Confirm() {
   if (_coins.empty() && _bundles.empty()) return;
