@@ -127,6 +127,7 @@ void SingleOfferService::OnLevelWon(int) {
   if (InventoryService::Instance().CurrentLevel() == _triggerLevel) TrySetupStarterOffer();
 }
 void SingleOfferService::TrySetupStarterOffer(int64_t endTime) {
+  LoadStarterOffer();  // on a new phone, its test comes after the game's start
   auto& properties = UserPropertiesDao::Instance();
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
   if (endTime < 1) endTime = now + _duration;
