@@ -311,8 +311,9 @@ TEST(Purchase, WhatTheStoreRefusesAndDeliversLaterBringsWhatWasOrdered) {
     Start(FlashOffer(coins));
     CloseDialogs(game);
   }
-  for (const char* transaction : {"1", "2"}) {
-    const std::vector<std::string> sale{transaction, FlashOffer(0)->ProductId, "", R"({"orderId": "1"})", "signature"};
+  constexpr const char* missing = "__null__";  // as the store's library writes it
+  for (const auto& [transaction, signature] : {std::pair("0", missing), {"1", "signature"}, {"2", "signature"}}) {
+    const std::vector<std::string> sale{transaction, FlashOffer(0)->ProductId, "", R"({"orderId": "1"})", signature};
     Store::Instance().Answered("NativeCallPurchaseSuccess", Store::Encode(sale) + "#True");
     game.Run(1);
   }

@@ -29,8 +29,10 @@ std::string Store::Encode(const std::vector<std::string>& texts) {
 }
 std::vector<std::string> Store::Decode(std::string_view text) {
   std::vector<std::string> texts;
-  ForEachPart(text, '|',
-              [&](std::string_view part) { texts.push_back(part == Nothing ? "" : FromBase64(part).value_or("")); });
+  ForEachPart(text, '|', [&](std::string_view part) {
+    const std::string decoded = FromBase64(part).value_or("");
+    texts.push_back(decoded == Nothing ? "" : decoded);
+  });
   return texts;
 }
 
