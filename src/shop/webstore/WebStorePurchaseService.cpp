@@ -253,9 +253,12 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
 BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::string& currency,
                                              const std::string& price) {
   const bool isAwaited = IsAwaited(order);
+  BillingProduct product{currency, order.ProductId, price};
+  // The server tells the price only with the goods, and that answer may have got lost.
+  if (const auto* sold = _provider.GetBillingProduct(order.ProductId); sold && currency.empty()) product = *sold;
   const auto isStored = PurchaseClaimOperationsService::Instance().Approve(
       {.Result = BillingResult::Success,
-       .Product = {currency, order.ProductId, price},
+       .Product = product,
        .TransactionId = order.TransactionId,
        .OrderId = order.ProviderTransactionId,
        .Reason = isAwaited ? _session->Reason : "",
