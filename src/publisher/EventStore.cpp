@@ -14,6 +14,7 @@
 namespace game {
 namespace {
 constexpr auto ListFile = "eventBuffer.json", LogFile = "eventBuffer.log", OldLogFile = "eventBuffer.old.log";
+constexpr auto NextEvent = R"(,{"eventName":)";  // in the list, as TrackEvent::Serialize begins
 
 // About how many bytes the event takes in the list.
 int64_t SizeOf(const TrackEvent& event) {
@@ -70,12 +71,16 @@ EventStore::EventStore(std::filesystem::path folder) : _folder(std::move(folder)
 
 EventStore::Events EventStore::Read(const std::filesystem::path& folder) {
   Replay replay;
-  // Line by line, because a parsed list takes several times the memory of its text. Earlier versions wrote only one line.
-  std::istringstream list(ReadFile(folder / ListFile).value_or(""));
-  for (std::string line; std::getline(list, line);) {
-    if (!line.starts_with('[')) line.insert(0, "[");
-    if (line.ends_with(',')) line.back() = ']';
-    for (const ServerJson& event : ServerJson::Parse(line).Elements()) replay.Add(event);
+  // Event by event, because a parsed list takes several times the memory of its text. Of a torn one, only the last event
+  // is lost.
+  const std::string list = ReadFile(folder / ListFile).value_or("");
+  for (size_t begin = 0; begin < list.size();) {
+    const size_t end = std::min(list.find(NextEvent, begin + 1), list.size());
+    std::string event = list.substr(begin, end - begin);
+    event.front() = '[';
+    if (!event.ends_with(']')) event += ']';
+    for (const ServerJson& json : ServerJson::Parse(event).Elements()) replay.Add(json);
+    begin = end;
   }
   for (const char* name : {OldLogFile, LogFile}) {
     std::istringstream log(ReadFile(folder / name).value_or(""));
@@ -208,7 +213,7 @@ void EventStore::Save() {
   _disk->IsBehind = wasRefused;
   Workers::Instance().Run([folder = _folder, events = std::move(kept), disk = _disk] {
     std::string list = "[";
-    for (const Entry& event : events) (list += list.size() > 1 ? ",\n" : "") += event->Serialize();
+    for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();
     std::error_code unknown;
     if (WriteFile(folder / ListFile, std::move(list) + "]"))
       std::filesystem::remove(folder / OldLogFile, unknown);

@@ -176,7 +176,7 @@ TEST(PublisherKit, SendsAtOnceWhatWaitsWhenThePlayerLooksElsewhere) {
   EXPECT_THAT(run.Names(), Contains("count.warm_app_load_id.1.0.0"));
 }
 
-// Only earlier versions of the kit have stored such events.
+// Only earlier versions of the kit have stored such events. A loss of power may have torn their list.
 TEST(PublisherKit, SendsEventsOfTheGamesOwnApart) {
   LiveWorld server;
   const FreshFolder data;
@@ -184,7 +184,8 @@ TEST(PublisherKit, SendsEventsOfTheGamesOwnApart) {
     const World earlier;
     TrackEvent own("shop.opened", Payload().Add("door", 2));
     own.IsStructured = false;
-    ASSERT_TRUE(WriteFile(data / "eventBuffer.json", "[" + own.Serialize() + "]"));
+    const std::string event = own.Serialize();
+    ASSERT_TRUE(WriteFile(data / "eventBuffer.json", "[" + event + "," + event.substr(0, event.size() / 2)));
   }
   KitWorld run(server, data);
   const KitLog log;

@@ -13,17 +13,19 @@
 
 namespace game {
 using Json = nlohmann::ordered_json;
+
+namespace {
 struct Document {
   const Json Whole;
   mutable int WrongValues = 0;  // that were asked for
 };
-static const Json& In(const void* json) {
+const Json& In(const void* json) {
   static const Json missing;
   return json ? *static_cast<const Json*>(json) : missing;
 }
 
 // The way from `whole` to one of its parts, as ".steps[1].target".
-static std::optional<std::string> WayTo(const void* part, const Json& whole) {
+std::optional<std::string> WayTo(const void* part, const Json& whole) {
   if (part == &whole) return "";
   if (whole.is_structured())
     for (const auto& [key, value] : whole.items())
@@ -31,16 +33,20 @@ static std::optional<std::string> WayTo(const void* part, const Json& whole) {
   return {};
 }
 
-// Tells whoever runs the server. What is missing or empty may be so on purpose, what has another type is not.
+// Tells whoever runs the server. What is missing or empty may be so on purpose, what has another type is not. Of a text
+// the log has only its place, because it may be a secret.
 template <class T>
-static T Refuse(const std::shared_ptr<const void>& whole, const void* json, const char* wanted, T otherwise) {
+T Refuse(const std::shared_ptr<const void>& whole, const void* json, const char* wanted, T otherwise) {
   constexpr int mostLines = 20;
   const auto* document = static_cast<const Document*>(whole.get());
-  if (json && In(json) != "" && ++document->WrongValues <= mostLines)
-    LogManager::LogWarning(LogTag::Backend, "The server has sent a wrong value: {} should be {}, but is {}",
-                           WayTo(json, document->Whole).value_or(""), wanted, In(json).dump().substr(0, 60));
+  const Json& value = In(json);
+  if (json && value != "" && ++document->WrongValues <= mostLines)
+    LogManager::LogWarning(LogTag::Backend, "The server has sent a wrong value: ${} should be {}, but is: {}",
+                           WayTo(json, document->Whole).value_or(""), wanted,
+                           value.is_number() ? value.dump() : value.type_name());
   return otherwise;
 }
+}  // namespace
 
 ServerJson ServerJson::Parse(std::string_view text) {
   const auto document = std::make_shared<const Document>(ParseJson(text));
