@@ -297,20 +297,17 @@ void TreasureCaveEventService::FinishChallenge(bool isWon) {
   GameAnalytics::SendTreasureCaveResultData(GetTreasureCaveInfo());
   const Meta meta = CurrentMeta();
   const int prize = GetWinnerPrizeAmount(GetPlayerCount(meta->CurrentStep));
-  const auto finish = [&] {
+  // A server that heard of the prize alone would let another device win it again.
+  TreasureCaveMetaDao::Instance().Write([&] {
+    // The challenge ends after the claim, whose report tells of it, but in the same write, or the prize comes twice.
+    if (isWon)
+      ClaimService::Instance().ClaimReward({InventoryType::Coin, prize}, [] {},
+                                           {.Reason = ClaimReason{"TreasureCaveClaim"}});
     meta->LevelWinStreak = meta->CurrentStep = 0;
     meta->IsEventWon = isWon;
     meta->IsOnChallenge = meta->IsJoinDialogSeen = false;
     meta->ChallengeEndTime = Now();  // the cooldown begins
     TreasureCaveMetaDao::Instance().UpdateEntity(meta);
-  };
-  // A server that heard of the prize alone would let another device win it again.
-  TreasureCaveMetaDao::Instance().Write([&] {
-    if (isWon)
-      ClaimService::Instance().ClaimReward({InventoryType::Coin, prize}, finish,
-                                           {.Reason = ClaimReason{"TreasureCaveClaim"}});
-    else
-      finish();
     GameBackendService::Instance().Send(std::make_shared<SetTreasureCaveCommand>(*meta));
   });
   UpdateState();

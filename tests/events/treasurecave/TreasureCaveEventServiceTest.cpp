@@ -138,13 +138,16 @@ TEST(TreasureCaveEventService, AKilledGameTellsOfThePrizeThatItHasPaid) {
   kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
     InventoryDao inventory;
     PriorityCommandMetaDao commands;
+    TreasureCaveMetaDao caves;
     inventory.Open(database);
     commands.Open(database);
+    caves.Open(database);
     const bool isPaid = inventory.GetInventoryLongAmount(InventoryType::Coin) > before;
     const bool isTold = std::ranges::any_of(commands.GetAllEntries(), [](const auto& command) {
       return command->Data.find(R"("is_event_won":true)") != std::string::npos;
     });
     EXPECT_EQ(isTold, isPaid);
+    EXPECT_EQ(caves.GetMetaEntity(EventId)->IsEventWon, isPaid) << "or the next start pays it again";
     seen.insert(isPaid);
   });
   EXPECT_EQ(seen.size(), 2u);
