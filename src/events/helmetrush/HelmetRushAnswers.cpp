@@ -29,7 +29,8 @@ HelmetRushStatus StatusOf(const pb::SetHelmetRushStateResponseMessage& answer) {
 }
 }  // namespace
 
-void HelmetRushEventService::Join() {
+void HelmetRushEventService::TryJoin() {
+  if (State() != HelmetRushEventState::WaitingForJoin) return;
   const auto take = [this](const pb::JoinHelmetRushResponseMessage& answer) { Take(answer); };
   GameBackendService::Instance().Send(
       std::make_shared<JoinHelmetRushCommand>(CurrentEventId(), CurrentEventData()->IsMarathonActive(),

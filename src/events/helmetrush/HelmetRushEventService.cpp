@@ -168,7 +168,7 @@ void HelmetRushEventService::OnMainSceneInitialize() {
     DelayedRewardService::Instance().TakeOver(type, amount).Release();
   ChooseEvent();
   OnProgressSeen();
-  if (State() == WaitingForJoin) Join();
+  TryJoin();
   Refresh();
 }
 

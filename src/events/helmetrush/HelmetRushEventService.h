@@ -133,14 +133,14 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   using StateMessage = card::protobuf::messages::SetHelmetRushStateMessage;
 
   void OnCatalogueStored(bool) override;
-  void OnCurrentEventShown() override { Join(); }
+  void OnCurrentEventShown() override { TryJoin(); }
   void ChooseEvent();
   bool IsOverForPlayer() override;
   void Store(const Meta& meta);
   // False for a player who has had the lesson in an earlier event.
   static bool IsLessonWaiting(const HelmetRushMetaEntity& meta);
 
-  void Join();
+  void TryJoin();
   void AskForInfo();
   std::shared_ptr<Command> InfoCommand(bool withParticipants, Callback<const Participants&> onReceived,
                                        Callback<> onFail);

@@ -1,5 +1,6 @@
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 
+#include "collection/sets/Celebrations.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushInfoDialog.h"
 #include "events/helmetrush/HelmetRushJoinDialog.h"
@@ -71,15 +72,22 @@ void HelmetRushFlow::OpenRoad(bool isLesson) {
 std::string HelmetRushFlow::RankName(int rank) {
   return rank < 4 ? std::to_string(rank) : rank < 11 ? "4" : "1000";
 }
+// After a rank, sets are celebrated once all cards have been seen.
+static void ShowSteps(bool isAfterRank) {
+  const Callback<> celebrate = isAfterRank ? Callback<>([] { Celebrations::Register(); }) : Callback<>();
+  const auto rewards = RewardUtils::AggregateRewardDataList(HelmetRushEventService::Instance().TakePaidStepRewards());
+  if (rewards.empty()) return celebrate();
+  GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushMarathonRewardClaimDialog",
+                                     {.Rewards = rewards,
+                                      .Claim = "HelmetRushMarathonClaim",
+                                      .OnClaimed = celebrate,
+                                      .HasCelebrations = !isAfterRank});
+}
 void HelmetRushFlow::ShowPaid(int rank, const std::vector<RewardData>& rankRewards) {
-  const Callback<> showSteps{[] {
-    const auto rewards = RewardUtils::AggregateRewardDataList(HelmetRushEventService::Instance().TakePaidStepRewards());
-    if (!rewards.empty())
-      GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushMarathonRewardClaimDialog",
-                                         {.Rewards = rewards, .Claim = "HelmetRushMarathonClaim"});
-  }};
-  if (rankRewards.empty()) return showSteps();
-  GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushClaimDialogRank" + RankName(rank),
-                                     {.Rewards = rankRewards, .Claim = "HelmetRushRankClaim", .OnClaimed = showSteps});
+  if (rankRewards.empty()) return ShowSteps(false);
+  const Callback<> showSteps{[] { ShowSteps(true); }};
+  GenericRewardFlowController::Start(
+      "Dialogs/HelmetRush/HelmetRushClaimDialogRank" + RankName(rank),
+      {.Rewards = rankRewards, .Claim = "HelmetRushRankClaim", .OnClaimed = showSteps, .HasCelebrations = false});
 }
 }  // namespace game

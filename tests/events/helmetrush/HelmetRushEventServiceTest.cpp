@@ -21,6 +21,7 @@
 #include "player/ServerClaim.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/collection/CollectionWorld.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
@@ -226,6 +227,7 @@ TEST(HelmetRushEventService, ANewPhoneTakesUpARaceThatItHasNotIntroduced) {
   EXPECT_EQ(Rush().CurrentProgress(), 9) << "its record has come before the game knows that it was seen elsewhere";
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene});
   game.RunUntil([] { return Rush().IsPlaying(); }, 10);
+  EXPECT_FALSE(server.Known().HasSaid(pb::JOIN_HELMET_RUSH_MSG)) << "he has joined it already";
 }
 
 TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
@@ -414,6 +416,34 @@ TEST(HelmetRushResultDialog, ShowsAndPaysTheRankThatTheServerHasGiven) {
   EXPECT_EQ(Coins() - before, 230) << "with the last step of the road";
   race.Game.Run(1);
   EXPECT_FALSE(HeadlessGame::TopDialog<HelmetRushResultDialog>()) << "the gift is open";
+}
+
+// The road and the rank bring a wild card each, and every new card completes a set.
+TEST(HelmetRushResultDialog, CelebratesSetsAfterTheLastPrize) {
+  RaceGame race({.HelmetProgress = 9, .IsClaimabilityConfirmed = true}, 0);
+  LiveEvent cards = Event(-1);
+  cards.Data = R"({"is_marathon_active": true, "rank_rewards": [{"rewards": [{"reward_type": 2100, "amount": 1}]}],
+    "segments": [{"steps": [{"target": 2, "rewards": [{"reward_type": 2100, "amount": 1}]}]}]})";
+  cards.Arrive();
+  CollectionWorld::Arrive();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined,
+                          {.Cards = CollectionWorld::Sets(15, {104, 204}), .HasSeenStartDialog = true}, 1);
+  race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, Standings(Record(9), 15));
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, Record(9)));
+  race.Game.Run(1);
+  HelmetRushFlow::OpenDialog();
+  race.Game.Run(1);
+  race.Game.TapInDialog("Content/Bottom/Continue");
+  std::vector<std::string> seen;
+  for (int seconds = 0; seconds < 40; ++seconds) {
+    race.Game.Run(1);
+    const auto* dialog = DialogService::Instance().CurrentDialog();
+    if (dialog && (seen.empty() || seen.back() != dialog->Object().Name())) seen.push_back(dialog->Object().Name());
+    race.Game.Tap(Vec3(0));
+  }
+  EXPECT_THAT(seen, testing::ElementsAre("HelmetRushClaimDialogRank1", "DirectPackClaimDialog",
+                                         "HelmetRushMarathonRewardClaimDialog", "DirectPackClaimDialog",
+                                         "CollectionSetCompletedDialog"));
 }
 
 TEST(HelmetRushResultDialog, AsksForTheRanksAlsoBelowAnotherDialog) {
