@@ -279,10 +279,12 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   LogManager::LogInfo(LogTag::SpaceTrip,
                       "Space Trip | Set Total Progress -> Progress: {0} -> {1}, Last Claimed Step: {2} -> {3}",
                       meta->TotalProgress, total, before, reached);
+  SpaceTripInfo info;  // with the balls that were left: the last step turns them into a reward
   const auto mark = [&] {
     meta->TotalProgress = total;
     meta->LastClaimedStep = reached;
     Store(meta);
+    info = Info();
   };
   SpaceTripMetaDao::Instance().Write([&] {
     Claim(rewards, {"SpaceTripRewardClaim", reached}, mark, false);
@@ -291,7 +293,7 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   });
   for (int step = before; step < reached; ++step) {
     const RewardData& reward = rewards[size_t(step - before)];
-    GameAnalytics::SendSpaceTripClaimData(Info(), step + 1, segment->Target(step), reward);
+    GameAnalytics::SendSpaceTripClaimData(info, step + 1, segment->Target(step), reward);
     if (reward.RewardType == InventoryType::SpaceTripBall) OnBallStepRewardClaimed(reward.Amount);
   }
   OnBallCountSet();

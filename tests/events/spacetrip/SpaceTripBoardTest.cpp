@@ -6,6 +6,7 @@
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "events/spacetrip/SpaceTripJoinDialog.h"
+#include "events/spacetrip/SpaceTripMultiplierBar.h"
 #include "events/spacetrip/SpaceTripRewards.h"
 #include "events/spacetrip/SpaceTripWinDialog.h"
 #include "events/spacetrip/board/Slingshot.h"
@@ -143,7 +144,12 @@ TEST(SpaceTripBoard, ExplainsItselfOnTheFirstTrip) {
   game.RunUntil([] { return game::DialogService::Instance().DialogCount() == 2; }, 2);
   game.Run(1);
   game.TapInDialog("Content/Close");
-  game.Run(2.5);
+  for (int tap = 0; tap < 6; ++tap) {
+    game.Run(0.25);
+    game.Tap(Vec3(0));
+  }
+  EXPECT_TRUE(game.Root().GetInTree<SpaceTripMultiplierBar>()) << "impatient taps skip nothing";
+  game.Run(1);
   game.Tap(Vec3(0));  // anywhere
   game.Run(2.5);
   game.Tap(board.MultiplierButton());

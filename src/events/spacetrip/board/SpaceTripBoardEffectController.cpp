@@ -14,6 +14,7 @@ COMPONENT(SpaceTripBoardEffectController);
 // Begins anew after another dialog has covered the board.
 void SpaceTripBoardEffectController::Enabled() {
   PlayInitialEffects();
+  if (_isButtonGlowing) _buttonParticle->Play();
 }
 void SpaceTripBoardEffectController::PlayInitialEffects() {
   _reminder.Stop();

@@ -93,6 +93,7 @@ Routine SpaceTripGameTutorial::TeachBalls() {
   SceneObject& counter = _board->BallCounter();
   PointAt(counter, "space_trip_game_tutorial_3");
   ShowStreak();
+  co_await Pause(1);  // nothing else explains it, so an impatient tap must not skip it
   const auto isTapped = std::make_shared<bool>(false);
   auto& anywhere = InstantiateTutorialScreenwideButton();
   anywhere.Initialize({this, [isTapped] { *isTapped = true; }});
