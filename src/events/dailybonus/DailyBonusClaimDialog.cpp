@@ -9,6 +9,8 @@
 #include "events/dailybonus/DailyBonusGift.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
@@ -63,7 +65,10 @@ void DailyBonusClaimDialog::OnGiftOpened(size_t gift) {
   }
   const RewardData reward = _board.BoardRewards[_won].RewardData;
   LogManager::LogInfo(LogTag::DailyBonus, "Won Daily Bonus reward: {0}", reward.GetRewardName());
-  if (!DailyBonusService::Instance().ClaimDailyBonus(reward)) return Close();
+  if (!DailyBonusService::Instance().ClaimDailyBonus(reward)) {
+    Close();
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("already_claimed"));
+  }
   TellAnalytics(reward);
   _isWinPlaying = true;
   SetInteractionsActive(false);

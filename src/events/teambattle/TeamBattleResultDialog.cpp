@@ -36,8 +36,9 @@ void TeamBattleResultDialog::OnStandingsReceived() {
   const auto prizes = Battle().DuePrizes();
   const bool isContributor = Battle().HasRightToRankRewards();
   const bool isPaid = isContributor && !prizes.ForTeam.empty();
-  const std::string rank = FastLocalize::GetOrdinalNumber(std::max(prizes.TeamRank, 1));
+  const std::string rank = FastLocalize::GetOrdinalNumber(prizes.TeamRank);
   _result->SetActive(true);
+  _headline->Object().SetActive(prizes.TeamRank > 0);  // the server's list may lack his team
   _headline->SetText(FastLocalize::Get(isPaid ? "team_finished_place" : "fail_team_finish_place", rank));
   _hint->SetText(FastLocalize::Get(isPaid          ? "reward_per_member"
                                    : isContributor ? "take_the_lead_one_line"
