@@ -35,8 +35,8 @@ void FeatureDataDao::SyncData() {
 }
 bool FeatureDataDao::TrySetRemoteData(const std::string& json, int version) {
   if (!ParseJson(json).is_object()) {
-    LogManager::LogError(LogTag::Database, "Version {} of {} is no document and was not taken over", version,
-                         TableName());
+    LogManager::ReportError(LogTag::Database, "Version {} of {} is no document and was not taken over", version,
+                            TableName());
     return false;
   }
   Write([&] {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "database/BaseEventDao.h"
+#include "engine/device/CrashReporter.h"
 #include "events/EventType.h"
 #include "foundation/logging/LogManager.h"
 
@@ -37,6 +38,9 @@ void EventLog::UnusableData(int eventType, const BaseEventEntity& event) {
   const KnownAs& known = NameOf(eventType);
   LogManager::LogError(known.Tag, "Could not parse {} event json data: {} Event id: {}", known.Name,
                        event.Data.Text().value_or("none"), event.Id);
+  // Whoever runs the server has no other way to hear of it. He has the data himself.
+  if (auto* reporter = CrashReporter::Find())
+    reporter->LogException(fmt::format("Could not parse {} event json data. Event id: {}", known.Name, event.Id));
 }
 void EventLog::NoActiveEvent(int eventType) {
   const KnownAs& known = NameOf(eventType);

@@ -1,6 +1,7 @@
 #include "events/missioncenter/MissionCenterEventService.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "analytics/RecordSources.h"
 #include "analytics/attribution/AppsFlyerService.h"
@@ -229,7 +230,9 @@ void MissionCenterEventService::AddProgress(MissionType type, int progress, int6
   if (now <= entry->Progress) return;
   LogManager::LogInfo(LogTag::MissionCenter, "{0} mission progress updated! Old: {1}, New: {2}.", int(type),
                       entry->Progress, now);
-  GameAnalytics::SendMissionCenterProgressData(Info(), int(type), entry->Progress, progress, now);
+  // Also what goes beyond the last goal.
+  const int total = int(std::min<int64_t>(wanted, std::numeric_limits<int>::max()));
+  GameAnalytics::SendMissionCenterProgressData(Info(), int(type), entry->Progress, progress, total);
   MissionCenterMetaDao::Instance().Write([&] {
     SetProgress(type, now);
     SendState();

@@ -71,16 +71,16 @@ void GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog dialog) {
   const auto* road = Battle().Road();
   const bool isTold =
       dialog != TeamBattleDialog::Join && road;  // before the player has joined there is nothing to tell
-  const auto place = isTold ? road->PlaceOf(Battle().UserProgress()) : PersonalRoad::Place{-1, -1};
+  const int step = isTold ? road->PlaceOf(Battle().UserProgress()).Step : -1;
   AnalyticsEvent event =
       Record("TeamBattleDialogOpen",
              Payload()
                  .Add("segment_of_user", Battle().SegmentIndex())
                  .Add("step_count", isTold ? StepCount() : -1)
-                 .Add("step_of_user", place.Step)
-                 .Add("progress_at_step", place.Points)
+                 .Add("step_of_user", step)
+                 .Add("progress_at_step", isTold ? Battle().UserProgress() - road->ProgressOf(step) : -1)
                  .Add("total_score_of_user", isTold ? Battle().UserProgress() : -1)
-                 .Add("goal_at_step", isTold ? road->Steps()[size_t(place.Step)].Target : -1)
+                 .Add("goal_at_step", isTold ? road->Steps()[size_t(step)].Target : -1)
                  .Add("claimable_personal_rewards",
                       RewardsForAnalytics(isTold ? Battle().StepRewards() : std::vector<RewardData>())));
   event.Value = int(dialog);

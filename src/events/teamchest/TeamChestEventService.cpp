@@ -187,7 +187,8 @@ void TeamChestEventService::OnTeamDataChanged() {
   Store(meta);
 }
 
-// What was reached with a moved clock does not count: the server tells the truth.
+// The event may have seemed to be over: the server tells the truth. Balls that were brought meanwhile count, because
+// untold ones are told first.
 void TeamChestEventService::OnTimeHack() {
   const Meta meta = CurrentMeta();
   if (!meta) return;

@@ -112,7 +112,7 @@ bool TeamChestInfoDialog::CloseByBackButton() {
 void TeamChestInfoDialog::Leave() {
   if (std::exchange(_isLeaving, true)) return;
   const int64_t seconds = Chest().RemainingTime();
-  // Before the list has come, nobody knows the prize of his rank. Then the event ends the next time.
+  // Until the list has come, nobody knows what his rank pays. Then the event ends when he closes this the next time.
   const bool isEnd = _isLoaded && (seconds <= 0 || Chest().AreAllChestsClaimed());
   if (isEnd && (seconds > 0 || Chest().PlayerProgress() != 0)) return ClaimAll();
   Close();
