@@ -601,6 +601,23 @@ TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {
   }
 }
 
+// His line is slow and loses an answer, and home opens anew while the server is asked for his things.
+TEST(PaidTo, WhoeverComesHomeBeforeTheyArrive) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  auto& store = WebStorePurchaseService::Instance();
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  game.RunUntil([&] { return store.IsAvailableForWebStore(bag->ProductId); });
+  const int before = Coins();
+  server.Next({.Seconds = 8}, 1, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
+  SystemSheet::Instance().Next(0);
+  store.StartPurchase(*bag, 0, "Shop", "ShopPage", {});
+  game.Run(6);
+  server.Next({.Status = 0}, 1, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before + bag->Coins);
+}
+
 // He signs in to the web store on another phone, so that the server refuses the login of this one.
 TEST(PaidTo, WhoeverPaysWithALoginThatHasEnded) {
   LiveServer server;

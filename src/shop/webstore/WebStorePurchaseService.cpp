@@ -196,6 +196,13 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
   using enum WebPurchaseValidationStatus;
   using Verdict = ValidateXsollaPurchaseCommand::Verdict;
   using Standing = PurchaseClaimOperationsService::Standing;
+  // Home may open anew meanwhile, and ask for the same order. Each question would take the other's answer for that of
+  // another device.
+  while (_validating.IsLocked()) co_await NextFrame();
+  const LockHold turn = _validating.Hold();
+  for (const WebOrder& noted : WebOrders::All())
+    if (noted.TransactionId == order.TransactionId) order.IsAsked = noted.IsAsked;
+
   const auto standing = PurchaseClaimOperationsService::Instance().Receive(order.TransactionId);
   if (standing == Standing::Granted) WebOrders::Drop(order.TransactionId);
   if (standing != Standing::Open) co_return ending.SetResult({BillingResult::TechnicalProblem});

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/containers/LockCounter.h"
 #include "foundation/tasks/StepwiseResult.h"
 #include "player/ControllerInjectorBase.h"
 #include "shop/webstore/XsollaWebStoreProvider.h"
@@ -61,6 +62,7 @@ class WebStorePurchaseService final
   };
   std::optional<Session> _session;  // the purchase that somebody waits for
   RoutineHandle _buying;
+  LockCounter _validating{"Web orders"};
   std::vector<Subscription> _subscriptions;
 };
 }  // namespace game
