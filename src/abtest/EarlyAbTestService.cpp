@@ -145,7 +145,7 @@ void EarlyAbTestService::SendAbJoinInfo(const pb::AbTestResult& test) {
       fmt::format(R"({{"api_key":{},"uid":{},"abtest_id":"{}","variant_id":{}}})", ToJsonString(settings.ApiKey),
                   UserService::Instance().UserId(), test.abtestid(), ToJsonString(test.variant().variantid()));
   WebRequest request;
-  request.Url = WebRequestService::WithParameters(settings.Address + "api/v1",
+  request.Url = WebRequestService::WithParameters(Settings::WithSlash(settings.Address) + "api/v1",
                                                   {{"method", "ab.setvariantofuser"}, {"params", join}});
   request.Headers = {{"Accept", "application/json"},
                      {"X-Request-Source", fmt::format("gearloom-{}", Constants::CurrentPlatform)}};

@@ -30,9 +30,7 @@ bool MayTravelWithOthers(const CommandGroup& group) {
 COMPONENT(BackendService);
 
 std::string BackendService::BaseUri() {
-  std::string address = Settings::Section<BackendSettings>("Backend").Address;
-  if (!address.empty() && !address.ends_with('/')) address += '/';
-  return address;
+  return Settings::WithSlash(Settings::Section<BackendSettings>("Backend").Address);
 }
 
 void BackendService::AddToSendQueue(CommandGroup group) {

@@ -20,6 +20,8 @@ class Settings {
       Guarded(path, [&] { ReadRecord(&record, FieldsOfRecord<T>(), settings->_file, nullptr); });
     return record;
   }
+  // An address to which paths are added, with a "/" at its end. An empty one stays empty.
+  static std::string WithSlash(std::string address);
   static std::shared_ptr<Settings> Read(const std::string& path);
 
  private:

@@ -38,7 +38,7 @@ void XsollaWebStoreProvider::Initialize(std::vector<std::string> productIds, Cal
     _loginToken = login->token();
     _tokenExpiryInSeconds = login->expiresatmillis() / 1000;
     LogManager::LogInfo(LogTag::WebPurchase, "Web store access token refreshed.");
-    PaymentWindow::Instance().SignIn({WebStore().Address, _loginToken, login->issandbox()});
+    PaymentWindow::Instance().SignIn({Settings::WithSlash(WebStore().Address), _loginToken, login->issandbox()});
     FetchProducts(productIds, onEnd);
   };
   GameBackendService::Instance().Send(
