@@ -110,7 +110,8 @@ Routine AssetCatalogService::CheckAll() {
     if (NetworkUtils::IsThereConnection()) co_await Check(catalogue);
 }
 
-// The hash is the first thing that the game asks the content server for, so it shows whether players reach that server.
+// The hash of the first catalogue is also the first thing that the game asks the content server for. So it alone shows
+// whether players reach that server, and the others do not tell the same again.
 static void TellFailure(const std::string& url, const WebResult& result) {
   auto& reporter = CrashReporter::Instance();
   const bool isHash = url.ends_with(".hash");
@@ -120,8 +121,8 @@ static void TellFailure(const std::string& url, const WebResult& result) {
                                                                  : "Failed to download catalog.",
                                                           url, result.Status, result.Error);
   LogManager::LogWarning(Tag, "{}", error);
-  reporter.LogEvent("CatalogUpdateError", {{"error", error}});
-  if (!isHash) return;
+  if (!isHash || result.IsGood()) reporter.LogEvent("CatalogUpdateError", {{"error", error}});
+  if (!url.ends_with("catalog_main.hash")) return;
   if (result.State == WebState::ConnectionTimedOut || result.State == WebState::TimedOut)
     reporter.LogEvent("CatalogUrlTimeout");
   else if (result.Error.find("resolve host") != std::string::npos)

@@ -2,6 +2,7 @@
 
 #include "assets/content/AssetBundleMapperService.h"
 #include "player/TimeService.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 AssetBundleHelper& ReportedDownloads::Group(const std::string& name) const {
@@ -11,6 +12,7 @@ void ReportedDownloads::Download(const std::string& group, std::vector<ServiceSc
   const bool isNew = !Group(group).IsAssetBundleDownloaded();
   const auto start = TimeService::Instance().CurrentTimeInSeconds();
   const auto onAnswer = [this, group, isNew, start, onReady = std::move(onReady)](bool isThere) {
+    if (!isThere && !NetworkUtils::IsThereConnection()) return;  // which says nothing about the content
     if (!isThere)
       return GameAnalytics::SendDLCErrorEvt(_feature, group,
                                             AssetManagementService::Instance().GetDownloadErrorReason(group));

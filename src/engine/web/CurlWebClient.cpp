@@ -216,7 +216,8 @@ static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request, bo
   if (!isTimeout) return WebState::Error;
   curl_off_t connected = 0;
   curl_easy_getinfo(easy, CURLINFO_PRETRANSFER_TIME_T, &connected);
-  return connected == 0 && request.ConnectTimeout < request.Timeout ? WebState::ConnectionTimedOut : WebState::TimedOut;
+  return connected == 0 && request.ConnectTimeout <= request.Timeout ? WebState::ConnectionTimedOut
+                                                                     : WebState::TimedOut;
 }
 
 // A server on this machine names the delay of its answer in a header. It passes in the game's time, so that a headless

@@ -39,15 +39,17 @@ std::string Shown(const DynamicLevelUrlConfigData& config) {
   return WebRequestService::WithoutParameters(config.Url);
 }
 void TellOfFailure(const DynamicLevelUrlConfigData& config, const WebResult& result) {
-  if (result.Status == 0)
+  const bool isAnswered = result.State == WebState::Finished;
+  if (!isAnswered)
     LogManager::LogWarning(Tag, "DownloadConfig-{} - Can not download due to {} {}", Shown(config),
                            NameOf(result.State), result.Error);
   else
     LogManager::LogWarning(Tag, "DownloadConfig-{} - Can not download! Response code: {}", Shown(config),
                            result.Status);
-  GameAnalytics::SendDynamicLevelsErrorData(config.RequestId, result.Status == 0 ? -1 : result.Status,
-                                            result.Status == 0 ? result.Error : fmt::format("{}", result.Status),
-                                            DynamicLevelsErrorData(config.Url, result));
+  GameAnalytics::SendDynamicLevelsErrorData(
+      config.RequestId, isAnswered ? result.Status : -1,
+      isAnswered ? fmt::format("{}", result.Status) : DynamicLevelsErrorType(result),
+      DynamicLevelsErrorData(config.Url, result));
 }
 }  // namespace
 

@@ -8,8 +8,8 @@
 #include "system/DeviceUtils.h"
 
 namespace game {
-static std::string_view TypeOf(const WebResult& result) {
-  if (result.Status != 0) return "http_error";
+std::string DynamicLevelsErrorType(const WebResult& result) {
+  if (result.State == WebState::Finished) return "http_error";
   if (result.State == WebState::ConnectionTimedOut) return "connection_timeout";
   if (result.State == WebState::TimedOut) return "response_timeout";
   return result.Error.find("resolve host") == std::string::npos ? "other" : "dns_failure";
@@ -27,7 +27,7 @@ Payload DynamicLevelsErrorData(const std::string& url, const WebResult& result) 
     headers->Add(name, value.substr(0, maxHeaderValueLength));
   }
   return JsonBaseData()
-      .Add("error_type", TypeOf(result))
+      .Add("error_type", DynamicLevelsErrorType(result))
       .Add("url", WebRequestService::WithoutParameters(url))
       .Add("exception", textOrNull(result.Error, maxExceptionLength))
       .Add("connection_type", NetworkUtils::IsThereConnection() ? NetworkUtils::GetConnectionType() : "none")

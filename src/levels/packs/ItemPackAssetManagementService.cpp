@@ -7,6 +7,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "player/TimeService.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 static constexpr LogTag Tag = LogTag::AssetManagement;
@@ -77,7 +78,8 @@ Routine ItemPackAssetManagementService::MakeReady(int packIndex, StepwiseResult<
   const bool isNew = !helper->IsAssetBundleDownloaded();
   const int64_t startTime = TimeService::Instance().CurrentTimeInSeconds();
   const auto onAnswer = [this, packIndex, result, isNew, startTime](bool isThere) {
-    if (isNew)
+    // Each home screen asks for the pack, and when it comes, all of them hear of it.
+    if (isNew && (isThere ? _told.insert(packIndex).second : NetworkUtils::IsThereConnection()))
       ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, TellOfDownload(packIndex, startTime));
     if (isThere) {
       LogManager::LogInfo(Tag, "ItemPack {0} asset bundle downloaded successfully.", packIndex);

@@ -51,6 +51,7 @@ class ItemPackAssetManagementService final
   Routine MakeReady(int packIndex, StepwiseResult<bool> result);
 
   std::map<int, std::unique_ptr<AssetBundleHelper>> _itemPackAssetBundleHelpers;
+  std::set<int> _told;  // packs that statistics know to be downloaded
   Task _downloadTask;
 };
 }  // namespace game
