@@ -59,6 +59,7 @@ Routine InterstitialAdController::LoadAds() {
     }
     if (Device::Instance().Network() == Reachability::None) co_return;
     co_await WaitAwake(float(_bidFloor.GetStepRetryWaitDuration(_retryCount)));
+    if (_ad) co_return;  // it has come late
     if (++_retryCount >= _bidFloor.GetMaxRetryCount()) {
       LogManager::LogInfo(LogTag::Ads, "Retry count passed available retry count. Stopping.");
       co_return;

@@ -1,6 +1,7 @@
 #include "publisher/AutoEventCollector.h"
 
 #include "analytics/AnalyticsCommonDataService.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Routines.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/Constants.h"
@@ -79,9 +80,12 @@ Routine AutoEventCollector::CollectInstall() {
   Preferences::Instance().Save();  // the event is on the disk already, and a kill in the next second must not repeat it
 }
 
-// Reports nothing if the player objects, or may be a child.
+// Reports nothing if the player objects, or may be a child. A phone without such an id never names one.
 Routine AutoEventCollector::CollectAdvertisingId() {
-  while (!AnalyticsCommonDataService::Instance().AdvertisingId()) co_await NextFrame();
+  constexpr double patience = 10;
+  const double end = Clock::Instance().RealTime() + patience;
+  while (!AnalyticsCommonDataService::Instance().AdvertisingId() && Clock::Instance().RealTime() < end)
+    co_await NextFrame();
   if (PublisherDevice::MayTellAdvertisingIds()) Collect(TrackEvents::GoogleAid(PublisherDevice::GoogleAdvertisingId()));
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/web/WebCall.h"
+#include "foundation/app/Settings.h"
 #include "foundation/helpers/Gzip.h"
 #include "publisher/AppLoadIds.h"
 #include "publisher/HelvixIdentity.h"
@@ -41,7 +42,7 @@ WebHeaders PublisherClient::HeadersFor(const std::string& path, bool hasBody) co
 Routine PublisherClient::Send(std::string method, std::string path, std::string body, double timeout,
                               StepwiseResult<Answer> answer) {
   WebRequest request{.Method = std::move(method),
-                     .Url = _place.Addresses[size_t(_settings.ServiceEnvironment)] + path,
+                     .Url = Settings::WithSlash(_place.Addresses[size_t(_settings.ServiceEnvironment)]) + path,
                      .Body = std::move(body),
                      .Headers = {},
                      .SaveTo = {}};
@@ -52,7 +53,8 @@ Routine PublisherClient::Send(std::string method, std::string path, std::string 
 
   double delay = _settings.HttpRetryInitialDelay;
   for (int64_t retries = 0;; ++retries) {
-    while (Device::Instance().Network() == Reachability::None) co_await NextFrame();
+    // Asking the device for its network takes too long to be done in each frame.
+    while (Device::Instance().Network() == Reachability::None) co_await RealSeconds(1);
     request.Headers = HeadersFor(path, size > 0);
     if (isPacked) request.Headers.emplace_back("Content-Encoding", "gzip");
     WebCall call(request);

@@ -167,6 +167,18 @@ TEST(AdRules, AskForMoreThanTheLastAdHasBrought) {
   EXPECT_EQ(UserPropertiesDao::Instance().LastLoadedAdEcpm(), 4) << "of a dollar for 250";
 }
 
+TEST(AdRules, KeepAnAdThatComesLate) {
+  AdWorld world;
+  auto& library = AdMediation::Instance();
+  library.SetCourses({{.LoadSeconds = 61}});
+  InterstitialAdController ads({"ad", "desk"});
+  int loaded = 0;
+  const auto listening = library.Loaded.Subscribe({&world.Root(), [&](const AdMediation::Ad&) { ++loaded; }});
+  ads.StartLoadNewInterstitialAdFlow();
+  world.Run(200);
+  EXPECT_EQ(loaded, 1) << "nobody needs a second one";
+}
+
 TEST(AdRules, NameTheCampaignsThatBringPlayersForAds) {
   AdWorld world;
   const auto tags = [](const std::string& campaign) {

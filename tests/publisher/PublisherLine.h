@@ -10,7 +10,7 @@
 // The line to the publisher's services of the stand-in server. Each request takes a frame, and the test may spoil it.
 class PublisherLine : public engine::WebClient {
  public:
-  static constexpr auto Address = "https://publisher.example/publisher/";
+  static constexpr auto Address = "https://publisher.example/publisher";
   static PublisherLine& Instance() { return static_cast<PublisherLine&>(WebClient::Instance()); }
 
   // Shared by all runs of a story.

@@ -43,7 +43,7 @@ TEST(Publisher, HearsOfTheStartAndOfWhatWasBeforeIt) {
                    "count.client_network_carrier.1.0.1", "count.package_version.1.0.2", "count.cold_app_load_id.1.0.0",
                    "count.cold_app_load_counter.1.0.0", "count.server_load_id.1.0.0", "install.player_auth.1.0.0"}));
   const auto& first = run.Line().Requests.front();
-  EXPECT_EQ(first.Url, std::string(PublisherLine::Address) + "hxis/v2/app/500/account/create/v2");
+  EXPECT_EQ(first.Url, std::string(PublisherLine::Address) + "/hxis/v2/app/500/account/create/v2");
   EXPECT_THAT(first.Headers, Contains(std::pair<std::string, std::string>("app-id", "500")));
   EXPECT_THAT(run.Line().Requests.back().Headers,
               Contains(std::pair<std::string, std::string>("Authorization", "JWT.desk")));
