@@ -596,6 +596,8 @@ TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {
     judge(firstAnswer);
     EXPECT_NE(BuyInWebStore(game, bag, 0), BillingResult::Success);
     judge(alreadyConsumed);
+    // On a slow line, home opens anew before the server has listed his order.
+    server.Next({.Seconds = 10}, 1, pb::GET_NON_CONSUMED_XSOLLA_PRODUCTS_MSG);
     GoHomeTwice(game);
     EXPECT_EQ(Coins(), before);
   }

@@ -200,8 +200,10 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
   // another device.
   while (_validating.IsLocked()) co_await NextFrame();
   const LockHold turn = _validating.Hold();
-  for (const WebOrder& noted : WebOrders::All())
-    if (noted.TransactionId == order.TransactionId) order.IsAsked = noted.IsAsked;
+  // The note is gone if the other question has settled the order: then no answer is missing.
+  const auto noted = WebOrders::All();
+  const auto note = std::ranges::find(noted, order.TransactionId, &WebOrder::TransactionId);
+  order.IsAsked = note != noted.end() && note->IsAsked;
 
   const auto standing = PurchaseClaimOperationsService::Instance().Receive(order.TransactionId);
   if (standing == Standing::Granted) WebOrders::Drop(order.TransactionId);
