@@ -12,9 +12,10 @@ class TimedDao : public DefaultCachedDao<E> {
   using Base::Base;
   using typename Base::Key, typename Base::Row, typename Base::Rows;
 
-  // The row that is active now, or null. If there are several, the one that ends last.
+  // The row that is active now, or null. If there are several, the one that ends last. An event without an id, which an
+  // earlier version may have stored, hides no other.
   Row GetActiveEntry() {
-    return Base::SelectFirst("WHERE start_time<=? AND finish_time>? ORDER BY finish_time DESC", {Now(), Now()});
+    return Base::SelectFirst("WHERE start_time<=? AND finish_time>? ORDER BY id=0, finish_time DESC", {Now(), Now()});
   }
   // The active rows and those that are still to come, ordered by their end.
   Rows GetAllNotFinishedEntities() { return Base::Select("WHERE finish_time>? ORDER BY finish_time", {Now()}); }

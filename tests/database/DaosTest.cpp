@@ -206,6 +206,8 @@ TEST_F(DaosTest, EventsKeepWhatThePlayerHasSeen) {
   const auto stored = Reopened<MarathonEventDao>().FindByPrimaryKey(5);
   EXPECT_EQ(stored->SeenState, IndicatorState::Shown);
   EXPECT_TRUE(stored->Equals(*event(5, Now, Now + 500, 2)));
+  MarathonEventDao::Instance().InsertEntity(event(0, Now - 50, Now + 900));
+  EXPECT_EQ(MarathonEventDao::Instance().GetActiveEntry()->Id, 5) << "one without an id hides no other";
   MarathonEventDao::Instance().SetEntityDirty(stored);
   EXPECT_FALSE(stored->Equals(*event(5, Now, Now + 500, 2)));
 }
