@@ -244,7 +244,12 @@ TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMov
   for (const glm::ivec2 cell : MergeBoard::AllCells())
     if (world.IdAt(cell) == 401) gifts.push_back(cell);
   ASSERT_EQ(gifts.size(), 2u);
-  world.Tap(Vec3(0));
+  for (int tap = 0; tap < 2; ++tap) {
+    world.Tap(world.Dialog().SelectedItemButton());
+    world.Run(0.15);
+  }
+  world.TapInDialog("Content/Close");
+  ASSERT_TRUE(HeadlessGame::TopDialog<MergeInfoDialog>()) << "the second tap does not lock him in the item tree";
   world.Run(1);
   world.Drag(gifts[0], gifts[1]);
   world.Run(2);

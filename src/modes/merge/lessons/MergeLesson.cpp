@@ -87,6 +87,7 @@ Routine MergeLesson::WaitForTap() {
 }
 Routine MergeLesson::WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string term) {
   constexpr float seconds = 1.2f, handScale = 0.52f;
+  co_await WaitForBoard();  // a double tap may have ended the last step and opened a dialog
   MergeGameBoard& board = _dialog->Board();
   Allow({one, other});
   Show(Around(one, other), term);
