@@ -14,6 +14,7 @@
 #include "foundation/app/UserIdHashUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/ForeignText.h"
 #include "foundation/texts/TextForm.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
@@ -54,6 +55,10 @@ std::string UserService::Nickname() const {
 std::string UserService::GetNicknameWithPlaceholder() const {
   const std::string nickname = Nickname();
   return nickname.empty() ? FastLocalize::Get("you") : nickname;
+}
+std::string UserService::NameInList(int64_t userId, const std::string& told) const {
+  if (userId == UserId() && HasNickname()) return Nickname();
+  return told.empty() ? fmt::format("Player{}", userId) : ForeignText::Shown(told, ForeignText::Name);
 }
 int UserService::GetNicknameChangeCost() const {
   return Prices::NicknameChange(ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0));

@@ -22,6 +22,9 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   std::string Nickname() const;
   bool HasNickname() const { return !Nickname().empty(); }
   std::string GetNicknameWithPlaceholder() const;
+  // How a list of the server's shows a player whom it calls `told`. The player's own name may have changed since, and
+  // who has none is known by his number.
+  std::string NameInList(int64_t userId, const std::string& told) const;
   // The price in coins. The first change is free, and each later one costs more.
   int GetNicknameChangeCost() const;
   bool IsNicknameChangeFree() const { return GetNicknameChangeCost() == 0; }

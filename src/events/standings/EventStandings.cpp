@@ -63,23 +63,20 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
 }
 void StandingsRow::ShowWho() {
   const auto& player = _player;
-  // Only the games of other players have checked these names.
-  const std::string nickname = ForeignText::Shown(player->Nickname, ForeignText::Name);
   const auto reportTeam = [teamId = player->TeamId](TextRenderer& name) {
     ReportableText::Make(name, {.ReportType = UserGeneratedContentReportType::TeamName,
                                 .GetIdentifier = [teamId] { return ReportableContentIdentifier::OfTeam(teamId); }});
   };
   if (_badge) {
     _badge->SetBadge(player->TeamBadgeId);
-    _nicknameText->SetText(nickname);
+    _nicknameText->SetText(ForeignText::Shown(player->Nickname, ForeignText::Name));
     return reportTeam(*_nicknameText);
   }
   const auto& look = player->IsPlayer() ? ProfileService::Instance().PlayerProfileViewModel() : player->Look;
   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_picture);
   picture.SetSortingData({_gift->Layer(), _gift->Order() + 1});
   picture.SetMaskInteraction(_gift->MaskInteraction());
-  const std::string own = player->IsPlayer() ? UserService::Instance().Nickname() : "";  // the server's may be older
-  _nicknameText->SetText(!own.empty() ? own : nickname.empty() ? fmt::format("Player{}", player->UserId) : nickname);
+  _nicknameText->SetText(UserService::Instance().NameInList(player->UserId, player->Nickname));
   GoldenTextHelper::HandleShiny(*_nicknameText, PremiumPass::HasGoldenName(player->UserId, player->ActivePassId));
   if (player->IsPlayer()) return;
   ReportableText::Make(*_nicknameText,

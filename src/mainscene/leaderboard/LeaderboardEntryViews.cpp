@@ -90,10 +90,7 @@ static pb::TeamMetaData TeamOf(const pb::UserDetailMetaData& user) {
   return TeamOf(user.teamid(), user.teambadgeid(), user.teamname());
 }
 static std::string NicknameOf(const pb::UserDetailMetaData& user) {
-  // The player may have changed his own since the server made the list.
-  const auto& player = UserService::Instance();
-  if (user.userid() == player.UserId() && player.HasNickname()) return player.Nickname();
-  return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : Shown(user.nickname());
+  return UserService::Instance().NameInList(user.userid(), user.nickname());
 }
 
 // Shows the nickname in gold if the player has bought the season pass.

@@ -23,7 +23,6 @@ void ProfilePreviewEntry::Initialize(int badgeId) {
 }
 std::string ProfilePreviewEntry::PlayerName() {
   const auto& user = UserService::Instance();
-  const bool isKnown = user.HasNickname() || user.UserId() == 0;
-  return isKnown ? user.GetNicknameWithPlaceholder() : fmt::format("Player{}", user.UserId());
+  return user.UserId() == 0 ? user.GetNicknameWithPlaceholder() : user.NameInList(user.UserId(), "");
 }
 }  // namespace game

@@ -9,12 +9,6 @@
 namespace game {
 COMPONENT(PoolableScrollContent);
 
-static void SetTargetMask(const SceneObject& row, ScrollTarget* mask) {
-  for (const auto& component : row.Components())
-    if (auto* touched = dynamic_cast<InteractableObject*>(component.get())) touched->SetTargetMask(mask);
-  for (const auto& child : row.Children()) SetTargetMask(*child, mask);
-}
-
 Ref<PoolableScrollEntry> PoolableScrollContent::Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView,
                                                     int priority) {
   PoolableScrollEntry& row = *added;
@@ -34,7 +28,8 @@ void PoolableScrollContent::Show(PoolableScrollEntry& row) {
   row.Spawn(Object());
   if (!kept || !row._view) return;  // the row had nothing to show, and has left the list
   // The buttons of the row can be touched only inside the window.
-  SetTargetMask(row._view->Object(), dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea()));
+  auto* window = dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea());
+  for (auto* touched : row._view->Object().GetAllInTree<InteractableObject>()) touched->SetTargetMask(window);
 }
 
 void PoolableScrollContent::RemoveChild(PoolableScrollEntry& entry, bool animateDestroy, bool animateReposition) {
