@@ -92,6 +92,13 @@ TEST_F(HomePages, FollowAFinger) {
   }
 }
 
+TEST_F(HomePages, TurnAlsoWhenASwipeIsOverWithinAFrame) {
+  for (const auto& [phase, x] : {std::pair(TouchPhase::Began, 400), {TouchPhase::Moved, 250}, {TouchPhase::Ended, 200}})
+    Input::Instance().Feed(1, phase, {x, 480});
+  for (int i = 0; i < 12; ++i) Game.Frame(1.0 / 12);
+  EXPECT_EQ(Current(), 1);
+}
+
 // A finger that rests before it leaves throws nothing, however fast it was before.
 TEST_F(HomePages, StayWhereAFlickEndsInARest) {
   Drag(0.2f, 4);

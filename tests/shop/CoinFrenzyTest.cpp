@@ -250,6 +250,16 @@ TEST(CoinFrenzy, APurchaseReopensWhatAnotherPhoneHasEnded) {
   EXPECT_EQ(Frenzy().GetState(), Playing);
 }
 
+TEST(CoinFrenzy, ItsTileStandsInItsColumnWithoutANetwork) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  Device::Instance().SetNetwork(Reachability::None);
+  Scenes::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(DisplayType::CoinFrenzy)->Active());
+}
+
 TEST(CoinFrenzy, AClockThatIsAheadDoesNotEndIt) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});

@@ -210,6 +210,17 @@ TEST(SeasonPass, ItsLivesCountAlsoWhereAPhoneHearsOfThemFirst) {
   EXPECT_EQ(LifeService::Instance().GetLivesNeededToFull(), 0) << "nobody pays for lives that he has";
 }
 
+// An earlier version may have stored one.
+TEST(SeasonPass, OneWithoutAnIdHidesNoOther) {
+  PassWorld world;
+  PassEvent().Arrive();
+  const auto broken = std::make_shared<RivetPassEventEntity>(*RivetPassEventDao::Instance().GetActiveEntry());
+  broken->Id = 0;
+  broken->FinishTime += 3600;
+  RivetPassEventDao::Instance().InsertEntity(broken);
+  EXPECT_EQ(RivetPassEventDao::Instance().GetActiveEntry()->Id, Id);
+}
+
 // The pass ends while the player is paying, or the store delivers late.
 TEST(SeasonPass, APaidPassIsNeverLost) {
   PassWorld world;

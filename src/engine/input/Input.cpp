@@ -42,7 +42,7 @@ void Input::Read() {
   std::erase_if(_touches, IsOver);
   for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;
 
-  std::vector<int> begun;  // fingers whose end must wait for the next frame, with all that follows it
+  std::vector<int> begun;  // fingers for which all that follows must wait for the next frame
   std::vector<Touch> later;
   for (const Touch& fed : std::exchange(_fed, {})) {
     const auto known =
@@ -58,11 +58,11 @@ void Input::Read() {
       }
     } else if (known == _touches.end()) {
       if (waits) later.push_back(fed);  // else a third finger, which nobody follows
-    } else if (waits || (justBegan && IsOver(fed))) {
+    } else if (waits || justBegan) {
       later.push_back(fed);
     } else if (!IsOver(*known)) {
       known->Pixel = fed.Pixel;
-      if (!justBegan) known->Phase = fed.Phase;
+      known->Phase = fed.Phase;
     }
   }
   _fed.insert(_fed.begin(), later.begin(), later.end());

@@ -1,5 +1,6 @@
 #include "events/spacetrip/SpaceTripGameDialog.h"
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripQuitWarningDialog.h"
@@ -58,10 +59,11 @@ void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataMana
   Trip().OnInfoOrJoinDialogShown();
 }
 
-// In the upper corners of the screen, whatever its size.
+// In the upper corners of the screen, whatever its size. The sky covers it all.
 void SpaceTripGameDialog::PlaceButtons() {
-  constexpr float margin = 0.65f;
+  constexpr float margin = 0.65f, usualSky = 2.05f;
   const auto& camera = CameraService::Instance();
+  _sky->Object().SetLocalScale(std::max(camera.ScreenWidth() / _sky->Size().x, usualSky));
   const float x = camera.ScreenWidth() / 2 - margin, y = camera.GetTopPosition(true) - margin;
   _closeButton->Object().SetLocalPosition({x, y, 0});
   _infoButton->Object().SetLocalPosition({-x, y, 0});

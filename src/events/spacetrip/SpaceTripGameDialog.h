@@ -5,6 +5,10 @@
 #include "foundation/tasks/Task.h"
 #include "mainscene/DialogWithFpsMeter.h"
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 class ActionButton;
 class SpaceTripGameController;
@@ -45,6 +49,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   // Asks first if balls would be lost. Returns whether the dialog has closed.
   bool TryClose();
 
+  Ref<SpriteRenderer> _sky;
   Ref<SpaceTripGameController> _gameController;
   Ref<ActionButton> _infoButton, _closeButton;
   Ref<TypesetterTemplate> _timerText;
@@ -57,6 +62,6 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   int _cachedStep = 0;  // the last claimed step when the dialog opened
   bool _isLastChance = false, _isFirstTime = false, _isClosed = false;
   Subscription _secondPassed, _synced, _sizeChanged, _ballShot;
-  FIELDS(DialogWithFpsMeter, _gameController, _infoButton, _closeButton, _timerText, _timer, _lastChance)
+  FIELDS(DialogWithFpsMeter, _sky, _gameController, _infoButton, _closeButton, _timerText, _timer, _lastChance)
 };
 }  // namespace game

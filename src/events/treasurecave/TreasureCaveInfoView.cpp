@@ -52,6 +52,7 @@ void TreasureCaveInfoView::ShowButtons(bool show) {
 void TreasureCaveInfoView::PlaceButtons() {
   const auto& camera = CameraService::Instance();
   constexpr float margin = 0.85f;
+  _cave->Object().SetLocalScale(std::max(camera.ScreenWidth() / _cave->Size().x, 1.f));
   const float side = camera.ScreenWidth() / 2 - margin;
   _topArea->SetLocalPosition({0, camera.GetTopPosition(true) - margin, 0});
   _infoButton->Object().SetLocalPosition({-side, 0, 0});

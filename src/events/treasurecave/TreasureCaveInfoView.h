@@ -53,8 +53,8 @@ class TreasureCaveInfoView final : public Component {
   Ref<IncrementalTextAnimation> _levelText, _playerText;
   Ref<DialogTimer> _timer;
   Ref<TypesetterTemplate> _grandPrizeText, _loseText;
-  Ref<SpriteRenderer> _loseModalBackdropSprite;
-  FIELDS(Component, _path, _topArea, _timeContainer, _counters, _loseContainer, _tapToContinue, _closeButton,
+  Ref<SpriteRenderer> _cave, _loseModalBackdropSprite;
+  FIELDS(Component, _cave, _path, _topArea, _timeContainer, _counters, _loseContainer, _tapToContinue, _closeButton,
          _infoButton, _continueButton, _grandPrizeButton, _levelText, _playerText, _timer, _grandPrizeText, _loseText,
          _loseModalBackdropSprite)
 };

@@ -124,10 +124,12 @@ void EgoBaseDialog::BuyEgoOffer() {
   TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::OnShopPurchase(const PurchaseResult& result) {
+  if (_isTaken) return;  // a second finger has pressed the buy button as soon as the shop had gone
   const int lightningBoosters = GetLightningBoosters();
   if (_isPassNew || result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
+  _isTaken = true;
   _isPassNew = false;
   const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();

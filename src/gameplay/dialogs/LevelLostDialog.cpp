@@ -50,6 +50,10 @@ void LevelLostDialog::Initialize() {
 
 void LevelLostDialog::PlayShowAnimation() {
   OnShowAnimationCompleted();
+  // It lies where the offer before had its own, and the second of two quick taps there must not lead home.
+  constexpr float doubleTap = 0.5f;
+  _closeButton->SetBusy(true);
+  Sequence::Create(this).Interval(doubleTap).Call({this, [this] { _closeButton->SetBusy(false); }});
   EventBottomDialogService::Instance().TryPlayShowAnimation(0.25f);
 }
 

@@ -20,6 +20,7 @@ class CoinFrenzyDisplay final : public EventDisplayBase {
   void Initialize(int order) override {
     EventDisplayBase::Initialize(order);
     _changed = CoinFrenzyService::Instance().OnChanged.Subscribe({this, [this] { UpdateView(); }});
+    Show(false);
     UpdateView();
   }
   // The play button need not wait until the stars have arrived.

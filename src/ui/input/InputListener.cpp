@@ -1,6 +1,7 @@
 #include "ui/input/InputListener.h"
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/ApplicationStateService.h"
 
@@ -16,6 +17,10 @@ void InputListener::Update() {
   const auto touches = input.Touches();  // copied, because a click may cancel all touches
   if (!touches.empty()) {
     const Touch& first = touches[0];
+    // On a slow phone a quick swipe is over within a frame or two. It is a swipe all the same, and no tap.
+    const float swipe = 0.02f * float(Screen::Instance().Width());
+    if (_isTouched && first.Phase == TouchPhase::Ended && glm::distance(first.Pixel, _lastPixel) > swipe)
+      Report(TouchPhase::Moved, first.Pixel);
     Report(first.Phase, first.Pixel);
     const bool handsOver = touches.size() > 1 && first.Phase == TouchPhase::Ended &&
                            touches[1].Phase != TouchPhase::Cancelled &&

@@ -44,6 +44,18 @@ TEST(Input, TellsEachPhaseInAFrameOfItsOwn) {
   }
 }
 
+TEST(Input, AQuickSwipeBeginsWhereTheFingerCameDown) {
+  World world;
+  Input::Instance().Feed(1, Began, {5, 5});
+  Input::Instance().Feed(1, Moved, {60, 5});
+  Input::Instance().Feed(1, Ended, {90, 5});
+  for (const Vec2 at : {Vec2(5, 5), Vec2(90, 5)}) {
+    world.Frame();
+    ASSERT_EQ(Input::Instance().Touches().size(), 1u);
+    EXPECT_EQ(Input::Instance().Touches()[0].Pixel, at);
+  }
+}
+
 TEST(Input, AGameThatGoesToSleepLosesItsTouches) {
   World world;
   Input::Instance().Feed(1, Began, {5, 5});

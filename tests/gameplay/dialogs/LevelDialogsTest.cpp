@@ -125,9 +125,11 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   LetTimeRunOut();
   Tap("Close");
   EXPECT_EQ(State(), GameState::TimeOffer) << "first it tells what will be lost";
+  const Vec3 close = game.TopDialog<EgoTimeDialog>()->Object().Find("Close")->Position();
   Tap("Close");
+  game.Tap(close);
   EXPECT_EQ(State(), GameState::Lost);
-  EXPECT_TRUE(game.TopDialog<LevelLostDialog>());
+  EXPECT_TRUE(game.TopDialog<LevelLostDialog>()) << "a double tap does not lead home";
   Tap("Content/TryAgain");
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 900) << "another try begins with the first of the new prices";
 }

@@ -253,7 +253,7 @@ TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMov
   world.Run(1);
   world.Drag(gifts[0], gifts[1]);
   world.Run(2);
-  world.Tap(world.Dialog().SelectedItemButton());
+  for (int tap = 0; tap < 2; ++tap) world.Tap(world.Dialog().SelectedItemButton());  // the second one closes nothing
   world.Run(1);
   const auto isExplained = [] { return CameraService::Instance().Container().GetInTree<TutorialBubble>() != nullptr; };
   ASSERT_TRUE(HeadlessGame::TopDialog<MergeItemTreeDialog>());

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
+#include "engine/physics2d/Physics2D.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/spacetrip/SpaceTripMultiplierBar.h"
 #include "events/spacetrip/board/Ball.h"
@@ -31,8 +32,14 @@ COMPONENT(SpaceTripGameController);
 
 using namespace SpaceTripConfig;
 
+static void SetMostSteps(int count) {
+  Rules2D rules = Physics2D::Instance().Rules();
+  rules.MostSteps = count;
+  Physics2D::Instance().SetRules(rules);
+}
 void SpaceTripGameController::Initialize(SpaceTripSimulationDataManager& data) {
   _data = &data;
+  SetMostSteps(5);  // on a slow phone the ball keeps up with the clock, or PlayAreaChecker would give it up
   _ballMultiplierIndex = std::clamp(data.GetLastBallMultiplierIndex(), 0, int(AvailableBallMultipliers.size()) - 1);
   _ball->Initialize(data.GetBallCount());
   _slingshot->Initialize({this, [this](float pull) { ShootBall(pull); }}, {this, [this] { ShowWarning(); }});
@@ -60,6 +67,7 @@ void SpaceTripGameController::Enabled() {
   if (_isPlaying) _input = MenuInputService::Instance().HoldInput();
 }
 void SpaceTripGameController::Destroyed() {
+  SetMostSteps(Rules2D().MostSteps);
   _startShoot.Kill();
   _endShoot.Kill();
 }

@@ -1,5 +1,6 @@
 #include "modes/merge/trees/MergeItemTreeDialog.h"
 
+#include "engine/core/Clock.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -36,7 +37,10 @@ void MergeItemTreeDialog::Initialize(int itemId, bool isForLesson) {
     Close(true);
   };
   _closeButton->AssignAction({this, close});
-  OnModalBackdropClickAction = {this, close};
+  // The second of two quick taps on the button of the tree closes nothing.
+  OnModalBackdropClickAction = {this, [close, soon = Clock::Instance().RealTime() + 0.5] {
+    if (Clock::Instance().RealTime() > soon) close();
+  }};
   _scrolled = _scrollableArea->OnScrollStarted.Subscribe({this, [this] { AnyInputTriggered(); }});
   // The others have their titles from the template.
   if (TypeOf(itemId) == MergeItemType::Main) _title->SetText(MergeLookService::Instance().Look().Text("MainTreeTitle"));
