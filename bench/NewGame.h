@@ -3,8 +3,10 @@
 
 #include "bench/Folder.h"
 #include "engine/Engine.h"
+#include "engine/desk/DeskStore.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "shop/catalogue/ShopDataService.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
 
@@ -18,6 +20,7 @@ class NewGame {
   engine::Engine Engine{{.Headless = true, .Data = _folder.Path, .Content = {CONTENT_MADE, CONTENT_SOURCES}}};
 
   explicit NewGame(double frameTime) : _frameTime(frameTime) {
+    engine::DeskStore::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
     game::ConsentUtils::OnConsentAccepted();
     game::KeyPrefsUtils::DidAcceptVppa.Set(true);
     engine::Scene::Instance().Open("Scenes/Startup");

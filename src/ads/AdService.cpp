@@ -31,24 +31,9 @@ namespace {
 constexpr auto EligibleSegment = "zo_ad_eligible";
 
 struct AdSettings : Record {
-  std::string Key, Unit;             // as the mediation knows the game and its ads; without them there are none
-  std::vector<std::string> Courses;  // what becomes of a desktop's ads, in turn
-  FIELDS(Record, Key, Unit, Courses)
+  std::string Key, Unit;  // as the mediation knows the game and its ads; without them there are none
+  FIELDS(Record, Key, Unit)
 };
-std::vector<AdMediation::Course> CoursesOf(const AdSettings& settings) {
-  const std::map<std::string, AdMediation::Course> known{{"shown", {}},
-                                                         {"refused", {.Opens = false}},
-                                                         {"late", {.LoadSeconds = 20}},
-                                                         {"silent", {.OpenSeconds = AdMediation::Never}},
-                                                         {"endless", {.TellsEnd = false}}};
-  std::vector<AdMediation::Course> courses;
-  for (const std::string& name : settings.Courses) {
-    const auto course = known.find(name);
-    Assert(course != known.end(), "no ad of the desk does this: " + name);
-    courses.push_back(course->second);
-  }
-  return courses;
-}
 
 // The partners of the game learn what an ad is about to bring.
 void TellPartners(const InterstitialAd& ad) {
@@ -148,7 +133,6 @@ void AdService::StartLibrary() {
   if (const auto networks = _config->GetRestrictedNetworks(); !networks.empty())
     library.Set({{}, "x4R1e", fmt::format("{}", fmt::join(networks, ","))});
   library.Set({{}, "disable_b2b_ad_unit_ids", settings.Unit});
-  library.SetCourses(CoursesOf(settings));
   // The library may have been started before a restart of the game.
   if (library.IsStarted()) return OnLibraryStarted();
   _news.push_back(library.Started.Subscribe({this, [this] { OnLibraryStarted(); }}));

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 
 using namespace engine;
 
@@ -20,6 +20,6 @@ BrowserLinks::BrowserLinks(Engine& engine)
     : _server([this, &engine](const std::string& request) {
         return Answer(engine, _server.Url.substr(0, _server.Url.size() - 1), request);
       }) {
-  Device::Instance().SetOwnLinks(_server.Url.substr(0, _server.Url.size() - 1));
+  DeskDevice::Instance().SetOwnLinks(_server.Url.substr(0, _server.Url.size() - 1));
   _server.Start();
 }

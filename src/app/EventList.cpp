@@ -5,9 +5,9 @@
 #include <set>
 
 #include "engine/Engine.h"
-#include "engine/device/AnalyticsLibrary.h"
-#include "engine/device/AttributionKit.h"
-#include "engine/device/CrashReporter.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
+#include "engine/desk/DeskAttributionKit.h"
+#include "engine/desk/DeskCrashReporter.h"
 
 using namespace engine;
 using Json = nlohmann::ordered_json;
@@ -25,7 +25,7 @@ void PrintEvents(Engine& engine) {
   engine.Frame(1.0 / 60);
   std::puts("Analytics:");
   std::set<std::string> known;
-  for (const auto& event : AnalyticsLibrary::Instance().Events()) {
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events()) {
     const auto number = [](std::optional<int> value) { return value ? std::to_string(*value) : "-"; };
     std::printf("%s  level %s, value %s, texts %s | %s | %s\n", event.Name.c_str(), number(event.Level).c_str(),
                 number(event.Value).c_str(), event.Text1.value_or("-").c_str(), event.Text2.value_or("-").c_str(),
@@ -33,10 +33,10 @@ void PrintEvents(Engine& engine) {
     if (event.Data) PrintData(*event.Data, known);
   }
   std::puts("Attribution:");
-  for (const auto& event : AttributionKit::Instance().Events())
+  for (const auto& event : DeskAttributionKit::Instance().Events())
     std::printf("%s  %s\n", event.Name.c_str(), Json(event.Parameters).dump().c_str());
   std::puts("Crash reporter:");
-  for (const auto& report : CrashReporter::Instance().Reports()) {
+  for (const auto& report : DeskCrashReporter::Instance().Reports()) {
     Json values = Json::object();
     for (const auto& [key, value] : report.Values) std::visit([&](const auto& is) { values[key] = is; }, value);
     std::printf("%s  %s\n", report.Name.c_str(), values.dump(-1, ' ', false, Json::error_handler_t::replace).c_str());

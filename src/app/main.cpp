@@ -11,6 +11,7 @@
 #include "app/demo/LevelDemo.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
+#include "engine/desk/DeskStore.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/web/WebClient.h"
@@ -18,6 +19,7 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "shop/catalogue/ShopDataService.h"
 #include "social/account/ConsentUtils.h"
 
 using namespace engine;
@@ -81,6 +83,7 @@ static int Run(const Options& options) {
   WebClient::Instance().SetAgent(fmt::format("{}/{} ({})", game::Constants::AppName(),
                                              game::Constants::GameVersion().ToString(),
                                              game::Constants::CurrentPlatform));
+  DeskStore::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
   if (live) live->Begin();
   std::optional<BrowserLinks> links;
   if (options.Live) links.emplace(engine);

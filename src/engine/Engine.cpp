@@ -8,6 +8,7 @@
 #include "engine/animation/Animators.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/FrameProbe.h"
+#include "engine/desk/Desk.h"
 #include "engine/device/AdMediation.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
@@ -17,10 +18,10 @@
 #include "engine/device/Keyboard.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/PaymentWindow.h"
+#include "engine/device/Phone.h"
 #include "engine/device/SignInKit.h"
 #include "engine/device/Store.h"
 #include "engine/device/SupportKit.h"
-#include "engine/device/SystemSheet.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
@@ -41,16 +42,13 @@ namespace engine {
 // The parts are created from top to bottom and destroyed from bottom to top.
 struct Engine::Parts {
   explicit Parts(const EngineOptions& options)
-      : ClockPart(!options.Headless),
+      : PhonePart(options.MakePhone ? options.MakePhone() : std::make_unique<Desk>()),
+        ClockPart(!options.Headless),
         RandomPart(options.Headless),
         ResourcesPart(options.Content),
         PreferencesPart(options.Data / "preferences.json"),
-        DevicePart(options.Headless),
-        SystemSheetPart(options.Headless),
         AudioPart(options.Headless),
-        KeyStorePart(options.Data / "key"),
         WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()),
-        StorePart(options.Data / "store", options.Headless),
         ScreenPart(options.Width, options.Height) {}
 
   std::mutex PostedMutex;
@@ -58,6 +56,7 @@ struct Engine::Parts {
   bool IsAsleep = false;  // what the device has told us
   bool IsPaused = false;  // what the game was last told
 
+  std::unique_ptr<Phone> PhonePart;
   Clock ClockPart;
   Random RandomPart;
   Resources ResourcesPart;
@@ -65,27 +64,26 @@ struct Engine::Parts {
   ParsedFiles ParsedFilesPart;
   Texts TextsPart;
   // The first two stand before the workers, which report to them until they end.
-  AnalyticsLibrary AnalyticsPart;
-  CrashReporter CrashReporterPart;
-  AttributionKit AttributionPart;
+  std::unique_ptr<AnalyticsLibrary> AnalyticsPart = PhonePart->MakeAnalyticsLibrary();
+  std::unique_ptr<CrashReporter> CrashReporterPart = PhonePart->MakeCrashReporter();
+  std::unique_ptr<AttributionKit> AttributionPart = PhonePart->MakeAttributionKit();
   Workers WorkersPart;
   Preferences PreferencesPart;
-  Device DevicePart;
-  SystemSheet SystemSheetPart;
-  SignInKit SignInPart;
-  SupportKit SupportPart;
-  AdMediation AdMediationPart;
-  Notifications NotificationsPart;
+  std::unique_ptr<Device> DevicePart = PhonePart->MakeDevice();
+  std::unique_ptr<SignInKit> SignInPart = PhonePart->MakeSignInKit();
+  std::unique_ptr<SupportKit> SupportPart = PhonePart->MakeSupportKit();
+  std::unique_ptr<AdMediation> AdMediationPart = PhonePart->MakeAdMediation();
+  std::unique_ptr<Notifications> NotificationsPart = PhonePart->MakeNotifications();
   Audio AudioPart;
-  KeyStore KeyStorePart;
+  std::unique_ptr<KeyStore> KeyStorePart = PhonePart->MakeKeyStore();
   std::unique_ptr<WebClient> WebPart;
   WebSockets WebSocketsPart;
   Keyboard KeyboardPart;
   Input InputPart;
 
   Routines RoutinesPart;
-  Store StorePart;
-  PaymentWindow PaymentPart;
+  std::unique_ptr<Store> StorePart = PhonePart->MakeStore();
+  std::unique_ptr<PaymentWindow> PaymentPart = PhonePart->MakePaymentWindow();
 
   Physics PhysicsPart;
   Physics2D Physics2DPart;
@@ -127,7 +125,7 @@ void Engine::Frame(double seconds) {
   parts.ClockPart.Advance(seconds);
   const auto endPhase = [&] { parts.RoutinesPart.Step(WaitPhase::Any); };
 
-  parts.AdMediationPart.Step();
+  parts.AdMediationPart->Step();
   TellPause();
 
   if (_options.Headless) {  // so that work in the background always takes one frame, however long it really takes
@@ -194,7 +192,7 @@ void Engine::NotifyPause(bool sleeps) {
 }
 // An ad may open or end while the device sleeps. The game wakes when neither keeps it asleep.
 void Engine::TellPause() {
-  const bool sleeps = _parts->IsAsleep || _parts->AdMediationPart.CoversGame();
+  const bool sleeps = _parts->IsAsleep || _parts->AdMediationPart->CoversGame();
   if (sleeps == _parts->IsPaused) return;
   _parts->IsPaused = sleeps;
   if (sleeps) _parts->InputPart.CancelAll();

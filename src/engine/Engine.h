@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 
 namespace engine {
+class Phone;
 class WebClient;
 
 struct EngineOptions {
@@ -24,6 +25,7 @@ struct EngineOptions {
   std::filesystem::path Data{};  // the player's files
   // Searched in this order for the files that are loaded by path.
   std::vector<std::filesystem::path> Content{};
+  std::function<std::unique_ptr<Phone>()> MakePhone = {};          // without it, a desk plays the phone
   std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };
 

@@ -7,7 +7,7 @@
 #include "abtest/services/CoinFreeEgoEarlyAbService.h"
 #include "abtest/services/EgoAbService.h"
 #include "abtest/services/FtueTutorialEarlyAbService.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "gameplay/dialogs/EgoTimeDialog.h"
 #include "gameplay/hints/HintItem.h"
 #include "gameplay/items/ItemModel.h"
@@ -134,7 +134,7 @@ TEST(AbTestOnline, TheServerHearsWhoHasJoinedAnEarlyTest) {
            {{"Settings/AbTests.json", fmt::format(R"({{"Address": "{}", "ApiKey": "0123"}})", counter.Url)}})});
   game.RunUntil([&] { return joins.size() == 2; });
   std::vector<std::string> told;
-  for (const auto& event : AnalyticsLibrary::Instance().Events())
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
     if (event.Name == "ABTestEnter") told.push_back(*event.Text1 + " " + *event.Text2);
   EXPECT_THAT(told, testing::ElementsAre("5 51", "6 61", "6 61"));
   EXPECT_EQ(joins[0],

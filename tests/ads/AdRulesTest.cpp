@@ -8,6 +8,7 @@
 #include "analytics/attribution/CampaignTag.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/desk/DeskAdMediation.h"
 #include "engine/device/Device.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "player/InventoryService.h"
@@ -94,7 +95,7 @@ TEST(AdRules, HearOfAnObjectionAtOnce) {
     UserPropertiesDao::Instance().IsCcpaEnabled.Set(is.Objects);
     UserPropertiesDao::Instance().IsThirdPartySharingDisabledByBackend.Set(is.ServerObjects);
     AdService::TellPrivacy();
-    const auto& told = AdMediation::Instance().ToldPrivacy();
+    const auto& told = DeskAdMediation::Instance().ToldPrivacy();
     EXPECT_EQ(told.Consent, is.Consent) << is.Phone << is.Server << is.Objects;
     EXPECT_EQ(told.DoNotSell, is.DoNotSell) << is.Phone << is.Server << is.Objects;
   }
@@ -124,7 +125,7 @@ TEST(AdRules, LetEnoughBePlayedBetweenTwoAds) {
   ads.OnLevelWon(1);
   EXPECT_TRUE(may(wins));
 
-  AdMediation::Instance().SetCourses({{.Opens = false}});
+  DeskAdMediation::Instance().SetCourses({{.Opens = false}});
   ads.StartLoadNewInterstitialAdFlow();
   world.RunUntil([&] { return ads.Ad(); });
   ads.ShowAd({});
@@ -140,7 +141,7 @@ TEST(AdRules, LetEnoughBePlayedBetweenTwoAds) {
 TEST(AdRules, AskForMoreThanTheLastAdHasBrought) {
   AdWorld world;
   UserPropertiesDao::Instance().LastLoadedAdEcpm.Set(2);
-  auto& library = AdMediation::Instance();
+  auto& library = DeskAdMediation::Instance();
   library.SetCourses({{.Loads = false, .LoadSeconds = 0}});
   InterstitialAdController ads({"ad", "desk"});
   ads.SetConfig(AdRequestConfig{{{3, 2}, {1.5f, 3}}});
@@ -169,7 +170,7 @@ TEST(AdRules, AskForMoreThanTheLastAdHasBrought) {
 
 TEST(AdRules, KeepAnAdThatComesLate) {
   AdWorld world;
-  auto& library = AdMediation::Instance();
+  auto& library = DeskAdMediation::Instance();
   library.SetCourses({{.LoadSeconds = 61}});
   InterstitialAdController ads({"ad", "desk"});
   int loaded = 0;

@@ -4,7 +4,7 @@
 
 #include "abtest/SegmentationService.h"
 #include "ads/AdService.h"
-#include "engine/device/AdMediation.h"
+#include "engine/desk/DeskAdMediation.h"
 #include "engine/input/Input.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "gameplay/session/GameManager.h"
@@ -20,11 +20,11 @@ const std::map<std::string, std::string> Settings{{"Settings/Ads.json", R"({"Key
 
 const struct {
   const char* Name;
-  AdMediation::Course Course;
+  DeskAdMediation::Course Course;
 } Courses[] = {{"shown", {}},
                {"refused", {.Opens = false}},
                {"late", {.OpenSeconds = 5}},
-               {"silent", {.OpenSeconds = AdMediation::Never}},
+               {"silent", {.OpenSeconds = DeskAdMediation::Never}},
                {"endless", {.TellsEnd = false}}};
 
 class InterstitialAds : public testing::Test {
@@ -59,8 +59,8 @@ class InterstitialAds : public testing::Test {
     GameManager::Instance().Quit();
     game.TapInDialog("Content/TryAgain");
   }
-  void HaveAdReady(const AdMediation::Course& course) {
-    AdMediation::Instance().SetCourses({course});
+  void HaveAdReady(const DeskAdMediation::Course& course) {
+    DeskAdMediation::Instance().SetCourses({course});
     AdMediation::Instance().Load("desk");
     Pass(1.2);
   }

@@ -1,4 +1,5 @@
 #include "analytics/AnalyticsEventSender.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 
 #include "engine/files/Workers.h"
 #include "tests/support/GameWorld.h"
@@ -7,7 +8,7 @@ namespace game {
 namespace {
 std::string TextOfAll() {
   std::string names;
-  for (const auto& event : AnalyticsLibrary::Instance().Events()) names += event.Name;
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events()) names += event.Name;
   return names;
 }
 

@@ -9,9 +9,9 @@
 #include "analytics/attribution/AppsFlyerEventSenderService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/AnalyticsLibrary.h"
-#include "engine/device/AttributionKit.h"
-#include "engine/device/CrashReporter.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
+#include "engine/desk/DeskAttributionKit.h"
+#include "engine/desk/DeskCrashReporter.h"
 #include "engine/device/Device.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "player/InventoryService.h"
@@ -29,13 +29,13 @@ class Kit {
  public:
   std::vector<std::string> Told() {
     std::vector<std::string> names;
-    for (; _known < AttributionKit::Instance().Events().size(); ++_known)
-      names.push_back(AttributionKit::Instance().Events()[_known].Name);
+    for (; _known < DeskAttributionKit::Instance().Events().size(); ++_known)
+      names.push_back(DeskAttributionKit::Instance().Events()[_known].Name);
     return names;
   }
 
  private:
-  size_t _known = AttributionKit::Instance().Events().size();
+  size_t _known = DeskAttributionKit::Instance().Events().size();
 };
 
 TEST(Attribution, HearsWhichOfTheFirstDaysThePlayerWasHere) {
@@ -118,7 +118,7 @@ TEST(Attribution, GoesThroughTheServerWhereThatIsWished) {
   Device::Facts phone = Device::Instance().About();
   phone.SystemLevel = 34;
   Device::Instance().SetFacts(phone);
-  AnalyticsLibrary::Instance().SetAdvertisingId("ad-1");
+  DeskAnalyticsLibrary::Instance().SetAdvertisingId("ad-1");
   AnalyticsLibrary::Instance().RequestAdvertisingId();
   game.RunUntil([] { return AppsFlyerEventDao::Instance().GetAllEntries().empty(); }, 5);
   const auto device = server.Said<pb::UpdateDeviceMetadataMessage>(pb::UPDATE_DEVICE_METADATA_MSG);
@@ -136,7 +136,7 @@ TEST(Attribution, SaysWhatACampaignsNameTellsOnceThePlayerIsKnown) {
   const auto tags = [&] {
     game.Run(0.2);
     std::vector<std::string> data;
-    for (const auto& event : AnalyticsLibrary::Instance().Events())
+    for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
       if (event.Name == "UserTag") data.push_back(event.Data.value_or(""));
     return data;
   };
@@ -151,7 +151,7 @@ TEST(Attribution, NobodyHearsOfAPlayerWhoDoesNotWantIt) {
   const World place;
   const auto data = place.Folder() / "data";
   const auto isTold = [] {
-    return std::pair{CrashReporter::Instance().IsCollecting(), AttributionKit::Instance().SharesWithPartners()};
+    return std::pair{DeskCrashReporter::Instance().IsCollecting(), DeskAttributionKit::Instance().SharesWithPartners()};
   };
   {
     HeadlessGame game({.Level = 12, .Data = data});
@@ -161,7 +161,7 @@ TEST(Attribution, NobodyHearsOfAPlayerWhoDoesNotWantIt) {
   }
   HeadlessGame game({.Data = data});
   EXPECT_EQ(isTold(), std::pair(false, false));
-  EXPECT_TRUE(CrashReporter::Instance().Reports().empty());
+  EXPECT_TRUE(DeskCrashReporter::Instance().Reports().empty());
 }
 }  // namespace
 }  // namespace game

@@ -7,7 +7,7 @@
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "events/jetpackride/JetpackRideCommands.h"
 #include "modes/merge/MergeCommands.h"
 #include "player/InventoryService.h"
@@ -117,9 +117,9 @@ TEST(BackendService, WhatCannotBeWrittenBlocksNobody) {
   world.IgnoreErrors();
   std::string ends;
   Send(std::make_shared<AskTeam>(ends));
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Send(std::make_shared<Tell>());
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   Send(std::make_shared<AskTeam>(ends));
   Send(std::make_shared<Ask>(ends));
   Send(std::make_shared<AskTeam>(ends));
@@ -226,12 +226,12 @@ TEST(BackendService, WhoIsCancelledMayAskAgain) {
 
 TEST(StoredCommands, LeadTheFirstRequestAfterAKill) {
   BackendWorld world;
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   SendReport(3, 111);
   SendReport(4, 222);
   SendReport(3, 333);  // in place of the first
   EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":4,"accepted_time":222})", R"({"tos_id":3,"accepted_time":333})"));
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
 
   // The game is killed before the answer, and then updated to a version that does not know one of the stored commands.
   std::string ends;
@@ -271,9 +271,9 @@ TEST(StoredCommands, BelongToTheirPlayer) {
 TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
   BackendWorld world;
   world.IgnoreErrors();
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   for (const int tos : {1, 666, 2}) SendReport(tos);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   int refused = 0;
   std::string ends;
   const auto answer = [&] {

@@ -6,7 +6,7 @@
 
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "tests/backend/BackendWorld.h"
 
 using namespace game;
@@ -131,9 +131,9 @@ TEST(QuestionsTest, OneThatTheServerCannotBearFailsAlone) {
     world.IgnoreErrors();
     std::string first, ends;
     GameBackendService::Instance().Send(std::make_shared<AskTeam>(first));
-    Device::Instance().SetNetwork(Reachability::None);
+    DeskDevice::Instance().SetNetwork(Reachability::None);
     GameBackendService::Instance().Send(std::make_shared<SyncTosAcceptedTimeCommand>(3, 1));
-    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
     for (int i = 0; i < 2; ++i) GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
     world.Server().Answer();
     world.Frame();
@@ -169,7 +169,7 @@ TEST(RandomFaults, EveryStoredCommandIsConfirmedOnce) {
     if (random() % 3 == 0) GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
     if (random() % 50 == 0) world.KillAndStart();
     if (random() % 50 == 0) GameBackendService::Instance().ClearActiveCommands();
-    Device::Instance().SetNetwork(random() % 5 ? Reachability::LocalNetwork : Reachability::None);
+    DeskDevice::Instance().SetNetwork(random() % 5 ? Reachability::LocalNetwork : Reachability::None);
     if (!world.Server().Waiting.empty()) {
       constexpr void (*faultsOnTheWay[])(BackendWorld&) = {EndsAs<WebState::Error>, EndsAs<WebState::TimedOut>,
                                                            HasStatus<500>,          HasStatus<200>,
@@ -179,7 +179,7 @@ TEST(RandomFaults, EveryStoredCommandIsConfirmedOnce) {
     world.Frame();
   }
   // Commands that have failed too often are sent again after the next start.
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   world.KillAndStart();
   GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
   while (!world.Server().Waiting.empty()) {

@@ -10,7 +10,7 @@
 #include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
 #include "tests/backend/BackendWorld.h"
@@ -109,9 +109,9 @@ TEST(GameBackendService, AServerThatRefusesThePurseIsAskedLessAndLess) {
   const auto win = [] { InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1); };
   win();
   EXPECT_THAT(refuse(1000), testing::AllOf(testing::Ge(11), testing::Le(18))) << "every 80 seconds or so";
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   EXPECT_EQ(refuse(300), 0);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   win();
   world.Frame();
   world.AnswerAll();
@@ -139,7 +139,7 @@ TEST(GameBackendService, ALoginIsTriedOnceAMinute) {
 
 TEST(GameBackendService, WithoutANetworkCommandsFailAtOnce) {
   BackendWorld world;
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   std::string ends;
   Backend().Send(std::make_shared<AskTeam>(ends));
   EXPECT_EQ(ends, "NoConnection ");

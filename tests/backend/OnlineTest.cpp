@@ -16,7 +16,7 @@
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/text/TextRenderer.h"
 #include "events/crownrush/CrownRushEventService.h"
 #include "events/dailybonus/DailyBonusService.h"
@@ -143,7 +143,8 @@ TEST(Online, WhatTheServerGivesOnceStaysWhereAnotherDeviceWasFaster) {
     HeadlessGame game({.Level = 25, .Files = server.Settings()});
     game.Run(1);
     auto& inventory = InventoryService::Instance();
-    auto breaking = inventory.OnCoinsAmountChanged.Subscribe([] { Device::Instance().SetNetwork(Reachability::None); });
+    auto breaking =
+        inventory.OnCoinsAmountChanged.Subscribe([] { DeskDevice::Instance().SetNetwork(Reachability::None); });
     pb::GetWelcomeBackInfoResponseMessage absence;
     absence.set_duration(30 * 86'400);
     if (isDailyBonus) {
@@ -159,7 +160,7 @@ TEST(Online, WhatTheServerGivesOnceStaysWhereAnotherDeviceWasFaster) {
     absence.set_status(1);
     server.Reply(pb::GET_WELCOME_BACK_INFO_MSG, absence);
     server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(90); });
-    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
     game.Run(40);
     EXPECT_EQ(server.Known().State.inventory().coins(), 290);
   }
@@ -263,10 +264,10 @@ TEST(Online, WhatCouldNotBeToldIsToldWithoutAnotherChange) {
   win();
   game.Run(60);
   EXPECT_EQ(known(), 150);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   win();
   game.Run(5);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   game.Run(60);
   EXPECT_EQ(known(), 200);
   server.Requests();
@@ -326,10 +327,10 @@ TEST(Online, CommandsOfOneGroupTravelTogether) {
   words.add_devicebanforbiddenwords("b");
   server.Reply(pb::GET_FORBIDDEN_WORDS_MSG, words);
   using Words = GetForbiddenWordsCommand::Words;
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   game.ExpectError("SetDevicePerformanceCommand failed");
   Send({std::make_shared<SetDevicePerformanceCommand>(DevicePerformanceType::Chat, "CHTBN")});
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   const auto tell = [](const Words& soft, const Words& hard, const Words& device) {
     Say(soft.at(0) + std::to_string(hard.size()) + device.at(0));
   };
@@ -442,7 +443,7 @@ void PlayThroughFaults(bool withAnotherDevice) {
           server.Change([&](auto& player) { player.State.mutable_deltainventory()->set_coins(dice(100)); });
         break;
       case 5:
-        Device::Instance().SetNetwork(dice(2) ? Reachability::None : Reachability::LocalNetwork);
+        DeskDevice::Instance().SetNetwork(dice(2) ? Reachability::None : Reachability::LocalNetwork);
         break;
       case 6:
         game.Engine().NotifyPause(dice(2));
@@ -456,7 +457,7 @@ void PlayThroughFaults(bool withAnotherDevice) {
     game.Frame();
   }
   server.Next({}, 0);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   game.Engine().NotifyPause(false);
   for (int i = 0; i < 2; ++i) {  // the first change may only bring a ping that was needed
     game.RunUntilSceneIsOpen();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/web/WebClient.h"
 #include "foundation/app/UserIdHashUtils.h"
 #include "tests/support/GameWorld.h"
@@ -41,7 +41,7 @@ TEST(WebRequestService, TellsAnswersAndLogsFailures) {
   EXPECT_NE(lines.find("Request with url:https://shop.example/price is sent."), lines.npos);
   world.ExpectError("HTTPRequest unsuccessful. request state: Finished, status: 404, 12 bytes");
   ask(404, "nothing here");
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   ask(200, "new");
   EXPECT_EQ(answers, "old");
 }

@@ -6,7 +6,7 @@
 // In the end each set that is in the album was paid once, on the phone and on the server.
 #include <gtest/gtest.h>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "player/ClaimService.h"
 #include "tests/collection/CollectionWorld.h"
 #include "tests/support/FreshFolder.h"
@@ -24,7 +24,7 @@ class AlbumStory {
     } else if (word == 'C') {
       ClaimService::Instance().ClaimReward({InventoryType::WildCard, 1}, [] {}, {.Reason = ClaimReason{"Test"}});
     } else if (word == '-') {
-      Device::Instance().SetNetwork(Reachability::None);
+      DeskDevice::Instance().SetNetwork(Reachability::None);
     } else {
       _game->Run(65);
     }

@@ -5,7 +5,7 @@
 #include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/ducks/DuckChestDialog.h"
 #include "collection/trade/CollectionCardReceivedDialog.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/BottomPanelButton.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
@@ -72,7 +72,7 @@ TEST(CollectionFlow, AClockThatIsAheadDeletesNoAlbum) {
     game.Engine().NotifyPause(false);
     game.Run(10);
   };
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   wakeAfter(std::chrono::hours(24));
   EXPECT_FALSE(IsBookendOpen());
   wakeAfter(-std::chrono::hours(24));

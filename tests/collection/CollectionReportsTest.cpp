@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/AnalyticsEventSender.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/files/Workers.h"
 #include "tests/collection/CollectionWorld.h"
 
@@ -10,7 +11,7 @@ namespace {
 std::vector<std::string> Results() {
   Workers::Instance().WaitUntilIdle();
   std::vector<std::string> results;
-  for (const auto& event : AnalyticsLibrary::Instance().Events())
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
     if (event.Name == "CollectionResult") {
       const auto data = nlohmann::json::parse(event.Data.value_or("{}"));
       results.push_back(

@@ -82,6 +82,14 @@ TEST(LayersTest, IncludesOnlyLookDown) {
               testing::IsEmpty());
 }
 
+// On a phone there is no desk.
+TEST(LayersTest, OnlyTheAppKnowsTheDesk) {
+  const auto found = Includes([](const std::string& file, const std::string& included) {
+    return included.starts_with("engine/desk/") && !file.starts_with("engine/desk/") && !file.starts_with("app/");
+  });
+  EXPECT_THAT(found, testing::ElementsAre("engine/Engine.cpp -> engine/desk/Desk.h"));
+}
+
 TEST(LayersTest, NoOtherFeatureAsksForASingleEvent) {
   const auto found = Includes([](const std::string& file, const std::string& included) {
     return IsOfOneEvent(included) && !file.starts_with("events/") && LayerOf(file) == Below.size();

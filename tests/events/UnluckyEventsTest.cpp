@@ -11,7 +11,7 @@
 #include "assets/content/AssetCatalogService.h"
 #include "backend/HomeCommands.h"
 #include "database/DatabaseHelperService.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "events/EventsDataService.h"
 #include "events/GameEventCallbackService.h"
 #include "events/SetupEvents.h"
@@ -311,7 +311,7 @@ void AnUnluckyPlayer::SomethingHappens() {
       Pass(Number(2) ? -Number(3600) : Number(3600));
       return GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);
     case 1:
-      return Device::Instance().SetNetwork(Number(3) == 0 ? Reachability::None : Reachability::LocalNetwork);
+      return DeskDevice::Instance().SetNetwork(Number(3) == 0 ? Reachability::None : Reachability::LocalNetwork);
     case 2:
       return Pass(Number(1800));
     case 3:
@@ -355,7 +355,7 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
     ASSERT_LE(paid(), sum()) << "more than he has won, after " << i;
   }
   // The line is back, and the server is sound.
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   for (const int64_t wait : {int64_t(0), std::max<int64_t>(Start + Length - Time(), 0) + 1}) {
     Pass(wait);
     Kill();
@@ -428,7 +428,7 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
         break;
       case '-':
       case '+':
-        Device::Instance().SetNetwork(word == '-' ? Reachability::None : Reachability::LocalNetwork);
+        DeskDevice::Instance().SetNetwork(word == '-' ? Reachability::None : Reachability::LocalNetwork);
         if (word == '+') GameBackendService::Instance().Ping();
         break;
       case 'a':

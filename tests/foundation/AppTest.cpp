@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -116,7 +116,7 @@ TEST_F(TheApp, DrawsLessFinelyWhereNobodySeesIt) {
 TEST_F(TheApp, AsksForARatingAfterAFewLevels) {
   for (const int level : {21, 145, 245, 345, 1045}) EXPECT_TRUE(ReviewUtils::ShouldShowRateUsDialog(level)) << level;
   for (const int level : {20, 45, 350}) EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(level)) << level;
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(21));
 }
 

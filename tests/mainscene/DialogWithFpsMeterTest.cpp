@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/scene/ComponentClass.h"
 #include "tests/support/HeadlessGame.h"
 
@@ -26,7 +26,7 @@ TEST(DialogWithFpsMeter, TheHomeScreenCountsItsFramesBeforeAndAfterIt) {
   play();
   play();
   std::vector<std::string> counted;
-  for (const auto& event : AnalyticsLibrary::Instance().Events())
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
     if (event.Name == "FPS") counted.push_back(*event.Text2);
   EXPECT_THAT(counted, testing::ElementsAre("MainScene", "SpaceTrip", "MainScene", "SpaceTrip"));
   const auto& home = ScopeManager::Instance().GetServiceScope(ServiceScopeType::MainSceneScope)->ScopeObject();

@@ -193,13 +193,13 @@ TEST_F(OnlineLeaderboardPageTest, ANewSeasonBeginsAfterAPause) {
 }
 
 TEST_F(OnlineLeaderboardPageTest, TheListsComeBackWithTheNetwork) {
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Page->ReloadPage();
   Game.Run(31);
   EXPECT_EQ(ShownView(), "NoConnectionLeaderboardView");
   List(12);
   Game.Run(10);
-  Device::Instance().SetNetwork(Reachability::CarrierData);
+  DeskDevice::Instance().SetNetwork(Reachability::CarrierData);
   Game.RunUntil([&] { return ShownView() == "UsersGlobalLeaderboardView"; }, 10);
   EXPECT_EQ(Users(), "12 | -1");
 }
@@ -255,14 +255,14 @@ TEST_F(OnlineLeaderboardPageTest, ARowLeadsToTheTeamOfItsPlayer) {
 
   tap(0);
   ASSERT_TRUE(bubble());
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   viewTeam();
   const auto& message = home.Object().GetInTree<FadingAndFloatingText>()->Object();
   EXPECT_TRUE(message.IsActive());
   EXPECT_EQ(message.Position().x, home.Pages().GetCurrentPagePosition().x);
   EXPECT_TRUE(home.Pages().IsPageActive(Pages::LeaderboardPageIndex));
 
-  Device::Instance().SetNetwork(Reachability::CarrierData);
+  DeskDevice::Instance().SetNetwork(Reachability::CarrierData);
   tap(0);
   ASSERT_TRUE(bubble());
   viewTeam();

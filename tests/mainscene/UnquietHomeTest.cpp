@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "foundation/scopes/GameScene.h"
 #include "foundation/texts/TimeUtils.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
@@ -96,7 +96,7 @@ void UnquietHome::SomethingHappens() {
     case 0:
       return Dialogs[It.Number(int(std::size(Dialogs)))]();
     case 1:
-      return Device::Instance().SetNetwork(chance() ? Reachability::None : Reachability::LocalNetwork);
+      return DeskDevice::Instance().SetNetwork(chance() ? Reachability::None : Reachability::LocalNetwork);
     case 2:
       return Game.Engine().Paused(chance());
     case 3:

@@ -4,8 +4,8 @@
 #include <random>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/device/AnalyticsLibrary.h"
-#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
@@ -86,7 +86,7 @@ TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
   for (const double secondsUntilKill : {0.0, 0.1, 11.0, 25.0, 0.0}) {
     auto killed = std::make_unique<FreshFolder>();  // outlives the game, which writes until its end
     KitWorld game(server, *data);
-    Device::Instance().SetNetwork(Reachability::None);
+    DeskDevice::Instance().SetNetwork(Reachability::None);
     game.Pass(0.3);
     for (int i = 0; i < some; ++i) Earn(++earned);
     game.Pass(secondsUntilKill);

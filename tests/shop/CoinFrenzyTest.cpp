@@ -3,8 +3,8 @@
 
 #include "backend/GameBackendService.h"
 #include "backend/PriorityCommandService.h"
-#include "engine/device/Device.h"
-#include "engine/device/Store.h"
+#include "engine/desk/DeskDevice.h"
+#include "engine/desk/DeskStore.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneUI.h"
@@ -38,7 +38,7 @@ int Coins() {
 
 // Nobody has told the time since the game woke up.
 void WakeWithoutNetwork(HeadlessGame& game) {
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   game.Engine().NotifyPause(true);
   game.Frame();
   game.Engine().NotifyPause(false);
@@ -112,14 +112,14 @@ void WinLevel(int stars) {
 TEST(CoinFrenzy, FromTheFirstStarToTheLastCoin) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
-  Store::Instance().SetOpen(false);  // when the game first asks for the price
+  DeskStore::Instance().SetOpen(false);  // when the game first asks for the price
   MeetCoinMachine(game);
   ASSERT_EQ(Frenzy().GetState(), Playing);
 
   // The first full step shows itself. Its lock stays closed until he buys.
   WinLevel(3);
   game.RunUntil([] { return HeadlessGame::TopDialog<CoinFrenzyInfoDialog>(); });
-  Store::Instance().SetOpen(true);
+  DeskStore::Instance().SetOpen(true);
   game.Run(6);
   const int before = Coins();
   game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
@@ -170,14 +170,14 @@ TEST(CoinFrenzy, APrizeThatAnotherPhoneHasTakenBackCanBeClaimedAgain) {
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
   game.Run(2);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Frenzy().CurrentMeta()->Progress = 9;
   Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
   const int before = Coins();
   Frenzy().ClaimStep(0);
   EXPECT_EQ(Coins(), before + 50);
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_booster1(7); });
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   GameBackendService::Instance().Ping();
   game.RunUntil([] { return !Frenzy().IsStepClaimed(0); });
   EXPECT_EQ(Coins(), before);
@@ -193,13 +193,13 @@ TEST(CoinFrenzy, TheServerIsAskedForItsLastWord) {
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
   game.Run(2);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Frenzy().OnLevelWon(1);
   PriorityCommandService::Instance().OnFullSyncSent();
   PriorityCommandService::Instance().OnFullSyncEnded(true);
   CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
   ASSERT_EQ(Frenzy().GetState(), WaitingForFinish);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   Frenzy().OnMainSceneInitialize();
   game.RunUntil([] { return !SetCoinFrenzyInfoCommand::IsInDoubt(Frenzy().CurrentOfferId()); });
 }
@@ -254,7 +254,7 @@ TEST(CoinFrenzy, ItsTileStandsInItsColumnWithoutANetwork) {
   CoinMachineServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Scenes::Instance().OpenMainScene();
   game.RunUntilSceneIsOpen();
   EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(DisplayType::CoinFrenzy)->Active());
@@ -297,7 +297,7 @@ TEST(CoinFrenzy, ItsEndOpensItOnceAndOnlyWhenItIsSure) {
   WakeWithoutNetwork(game);
   EXPECT_FALSE(opensAtHome());
   EXPECT_EQ(Frenzy().GetState(), WaitingForClaim);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   GameBackendService::Instance().Ping();
   game.Run(1);
   EXPECT_TRUE(opensAtHome());
@@ -376,7 +376,7 @@ TEST(CoinFrenzy, WhoPaysTooLateSeesWhatHeGetsInstead) {
   game.Run(2);
   LifeService::Instance().TryUseLife();
   const int before = Coins();
-  Store::Instance().Next({.Seconds = 3});
+  DeskStore::Instance().Next({.Seconds = 3});
   const auto withLives = Frenzy().TryGetCoinFrenzyPackage(ShopTrigger::RefillLifePanel);
   ASSERT_FALSE(withLives->Items.empty());
   BasePurchaseFlowController::Start({withLives, ShopType::ShopPage, ShopTrigger::Shop});

@@ -7,7 +7,7 @@
 #include "database/dao/OfferDaos.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Store.h"
+#include "engine/desk/DeskStore.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/Template.h"
 #include "foundation/scopes/Scenes.h"
@@ -121,7 +121,7 @@ SceneObject& ShowOnBanner(const std::shared_ptr<const OfferPackage>& offer) {
 // Nobody buys what has no price yet. But the offer must not miss its sale because the store was out of reach at first.
 TEST(Offers, AreSoldOnceTheStoreTellsTheirPrices) {
   HeadlessGame game({.Level = 6});
-  auto& store = Store::Instance();
+  auto& store = DeskStore::Instance();
   int price = 0;
   for (auto* show : {ShowInDialog, ShowOnBanner})
     for (const bool hasEnded : {false, true}) {
@@ -162,7 +162,7 @@ TEST(Offers, AreSoldWhereOnlyTheWebStoreKnowsThem) {
   const auto query = [&] { OnDemandOfferSaleData::Instance().PerformQuery(offer->ProductId); };
   query();
   game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(offer->ProductId); });
-  Store::Instance().SetPrices([](const std::string&) { return ""; });
+  DeskStore::Instance().SetPrices([](const std::string&) { return ""; });
   query();
   game.RunUntil([&] { return !BillingAPIService::Instance().GetPriceText(offer->ProductId); });
   ShowInDialog(offer);
@@ -185,7 +185,7 @@ void ExpectRefusal(const GameServer& server) {
   game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
   EXPECT_EQ(told, BillingResult::Canceled);
   EXPECT_EQ(Coins(), before);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 }
 TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
   GameServer server;

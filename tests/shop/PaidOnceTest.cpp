@@ -8,9 +8,9 @@
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
-#include "engine/device/Store.h"
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/DeskDevice.h"
+#include "engine/desk/DeskStore.h"
+#include "engine/desk/SystemSheet.h"
 #include "engine/web/WebClient.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/TimeUtils.h"
@@ -44,6 +44,8 @@
 
 namespace game {
 namespace {
+using Outcome = DeskStore::Outcome;
+
 int Coins() {
   return InventoryService::Instance().Coins();
 }
@@ -123,7 +125,7 @@ TEST_P(PaidOnce, OwnedOnce) {
     EndPurchase(game);
     GoHomeTwice(game);
     EXPECT_EQ(Coins(), before + package->Coins);
-    EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+    EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
   }
   EXPECT_EQ(SingleOfferService::Instance().TryGetOffer(0), nullptr) << "it is sold once";
   EXPECT_TRUE(CoinFrenzyService::Instance().IsPurchased());
@@ -141,9 +143,9 @@ INSTANTIATE_TEST_SUITE_P(
                              game.Run(5);
                              GameBackendService::Instance().Ping();
                            }},
-                    Mishap{"DeliveredTwice", [](GameServer&) { Store::Instance().Next({.Deliveries = 2}); }},
-                    Mishap{"PaidLater", [](GameServer&) { Store::Instance().Next({.Says = Store::Outcome::Pending}); }},
-                    Mishap{"SceneClosed", [](GameServer&) { Store::Instance().Next({.Seconds = 3}); },
+                    Mishap{"DeliveredTwice", [](GameServer&) { DeskStore::Instance().Next({.Deliveries = 2}); }},
+                    Mishap{"PaidLater", [](GameServer&) { DeskStore::Instance().Next({.Says = Outcome::Pending}); }},
+                    Mishap{"SceneClosed", [](GameServer&) { DeskStore::Instance().Next({.Seconds = 3}); },
                            [](HeadlessGame& game) {
                              game.Run(1);
                              Scenes::Instance().OpenMainScene();
@@ -151,7 +153,7 @@ INSTANTIATE_TEST_SUITE_P(
                            }},
                     Mishap{"DiskFull", [](GameServer&) {},
                            [](HeadlessGame& game) {
-                             game.RunUntil([] { return !Store::Instance().Held().empty(); });
+                             game.RunUntil([] { return !DeskStore::Instance().Held().empty(); });
                              const FullDisk full;
                              game.ExpectError("was not written");
                              game.Run(3);
@@ -184,7 +186,7 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
   const int before = Coins();
   const auto timesAsked = [&] { return server.Known().Said[pb::VALIDATE_PAYMENT_MSG].Times; };
   if (GetParam() == "Later") {
-    Store::Instance().Next({.Says = Store::Outcome::Pending});
+    DeskStore::Instance().Next({.Says = Outcome::Pending});
     Buy(game, bag);
     EndPurchase(game);
   } else if (GetParam() == "Heard") {
@@ -199,10 +201,10 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
   } else {
     Buy(game, bag);
     game.Run(0.3);
-    Device::Instance().SetNetwork(Reachability::None);
+    DeskDevice::Instance().SetNetwork(Reachability::None);
     EndPurchase(game);
     EXPECT_EQ(timesAsked(), 0);
-    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   }
 
   DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(
@@ -210,12 +212,12 @@ TEST_P(PaidBySomebodyElse, WaitsForHim) {
   PlayerChange::SignIn(GameServer::SecondPlayer, SocialAccountType::Google);
   playAs(GameServer::SecondPlayer);
   EXPECT_EQ(Coins(), server.Known(GameServer::SecondPlayer).State.inventory().coins());
-  EXPECT_THAT(Store::Instance().Held(), testing::ElementsAre(bag->ProductId)) << "it waits";
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::ElementsAre(bag->ProductId)) << "it waits";
 
   PlayerChange::SignOut();
   playAs(GameServer::FirstPlayer);
   EXPECT_EQ(Coins(), before + bag->Coins);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 }
 INSTANTIATE_TEST_SUITE_P(Shop, PaidBySomebodyElse, testing::Values("Heard", "Unheard", "Later"),
                          [](const auto& info) { return info.param; });
@@ -242,7 +244,7 @@ TEST(PaidTo, WhoeverPlaysOnAfterTheBuyersAccountWasDeleted) {
   game.RunUntilSceneIsOpen();
   GoHomeTwice(game);
   EXPECT_EQ(Coins(), before + bag->Coins);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 }
 
 // The payment window closes without a word, and the home screen opens anew before he can give up.
@@ -362,8 +364,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(PowerLoss{"InThePhonesStore",
                               [](HeadlessGame& game, GameServer&, const ShopPackage& bag) {
                                 Buy(game, bag);
-                                game.RunUntil([] { return !Store::Instance().Held().empty(); });
-                                game.RunUntil([] { return Store::Instance().Held().empty(); });
+                                game.RunUntil([] { return !DeskStore::Instance().Held().empty(); });
+                                game.RunUntil([] { return DeskStore::Instance().Held().empty(); });
                               }},
                     // The store does not say what he has ordered, and its product usually brings fewer coins.
                     PowerLoss{"LaterInThePhonesStore",
@@ -372,7 +374,7 @@ INSTANTIATE_TEST_SUITE_P(
                                 offer->Type = ShopPackageType::FlashOffer;
                                 offer->ProductId = "net.tarvogames.morvik.flashdeal_5";
                                 offer->Coins = bag->Coins;
-                                Store::Instance().Next({.Says = Store::Outcome::Pending});
+                                DeskStore::Instance().Next({.Says = Outcome::Pending});
                                 Buy(game, offer);
                                 EndPurchase(game);
                               }},
@@ -493,10 +495,10 @@ TEST(PaidTo, WhoeverSpendsItAtOnce) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   game.Run(2);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   LoseLevel();
   game.Run(1);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   const ShopPackage bag = LocalSaleData::CoinPackages()[1];
   const int before = Coins();
   server.Next({.Status = 0}, 1, pb::SYNC_INVENTORY_MSG);

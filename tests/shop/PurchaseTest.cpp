@@ -7,8 +7,8 @@
 #include "database/dao/PurchaseHistoryDaos.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/FrameProbe.h"
-#include "engine/device/AnalyticsLibrary.h"
-#include "engine/device/Store.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
+#include "engine/desk/DeskStore.h"
 #include "engine/files/Files.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
@@ -35,7 +35,7 @@
 namespace game {
 namespace {
 using testing::ElementsAre;
-using Outcome = Store::Outcome;
+using Outcome = DeskStore::Outcome;
 
 int Coins() {
   return InventoryService::Instance().Coins();
@@ -79,7 +79,7 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
   CloseDialogs(game);
   game.RunUntil([] { return ShownCoins() == "200"; });
   EXPECT_FALSE(HeadlessGame::TopDialog<ShopDialog>());
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 
   PurchaseResultDialog::Open(PurchaseResultDialog::State::NoConnection, ShopPackageType::Coin, 0, {});
   EXPECT_THAT(HeadlessGame::TextInDialog("Content/Text"), testing::HasSubstr("needs the internet"));
@@ -132,7 +132,7 @@ TEST(Purchase, CountsWhereHomeOpensAnewBeforeItFlies) {
 // What the store may say, and what the player is told.
 struct Ending {
   const char* Name;
-  Store::Reaction Store;
+  DeskStore::Reaction Store;
   BillingResult Result;
   int Coins;
   const char* Title;
@@ -144,7 +144,7 @@ TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
   HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
   game.Run(2);
   const int before = Coins();
-  Store::Instance().Next(ending.Store);
+  DeskStore::Instance().Next(ending.Store);
   BillingResult told = BillingResult::None;
   BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop},
                                     {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
@@ -158,7 +158,7 @@ TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
   game.Run(8);
   const bool isPaid = ending.Store.Says == Outcome::Sold || ending.Store.Says == Outcome::Pending;
   EXPECT_EQ(Coins() - before, isPaid ? 500 : 0);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
   EXPECT_EQ(UncompletedPurchaseHistoryDao::Instance().GetAllEntries().empty(), isPaid);
 }
 INSTANTIATE_TEST_SUITE_P(
@@ -179,7 +179,7 @@ TEST(Purchase, OnlyWhatTheShopAlwaysSellsMakesTheNextLevelEasier) {
   Start(FlashOffer(100));
   CloseDialogs(game);
   EXPECT_FALSE(isEasier());
-  Store::Instance().Next({.Says = Outcome::Pending});
+  DeskStore::Instance().Next({.Says = Outcome::Pending});
   Start(CoinBag());
   CloseDialogs(game);
   Scenes::Instance().OpenMainScene();
@@ -200,12 +200,12 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   Start(CoinBag());
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
-  EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
+  EXPECT_THAT(DeskStore::Instance().Held(), ElementsAre(CoinBag()->ProductId));
   Scenes::Instance().OpenMainScene();
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "It has arrived!");
   EXPECT_EQ(Coins(), before + 500);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 }
 
 TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
@@ -232,7 +232,7 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
   for (const ShopPackage& package : std::initializer_list<ShopPackage>{CoinBag(), offers.TryGetOffer(0)->Package()}) {
     SCOPED_TRACE(package->ProductId);
     const int before = Coins();
-    Store::Instance().Next({.Seconds = answer});
+    DeskStore::Instance().Next({.Seconds = answer});
     Start(package);
     game.Run(patience + 1);
     SceneObject& dialogs = DialogService::Instance().DialogContainer();
@@ -250,7 +250,7 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
 TEST(Purchase, WhatIsPaidLaterBringsWhatWasOrdered) {
   HeadlessGame game({.Level = 24});
   const int before = Coins();
-  Store::Instance().Next({.Says = Outcome::Pending});
+  DeskStore::Instance().Next({.Says = Outcome::Pending});
   for (const int coins : {900, 100}) {
     Start(FlashOffer(coins));
     CloseDialogs(game);
@@ -264,7 +264,7 @@ TEST(Purchase, WhatIsPaidLaterBringsWhatWasOrdered) {
 TEST(Purchase, TwoOrdersOfOneProductBringBoth) {
   HeadlessGame game({.Level = 24});
   const int before = Coins();
-  Store::Instance().Next({.Seconds = 60});
+  DeskStore::Instance().Next({.Seconds = 60});
   Start(FlashOffer(900));
   game.Run(46);
   game.Tap(*DialogService::Instance().DialogContainer().GetInTree<ShopLoadingView>()->Object().Find("Close"));
@@ -290,7 +290,7 @@ TEST(Purchase, WhatTheStoreWasNeverAskedForIsNoOrder) {
     order(900);
     end();
     game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
-    Store::Instance().Next({.Says = Outcome::Pending});
+    DeskStore::Instance().Next({.Says = Outcome::Pending});
     order(100);
     CloseDialogs(game);
     order(900);
@@ -307,7 +307,7 @@ TEST(Purchase, WhatTheStoreRefusesAndDeliversLaterBringsWhatWasOrdered) {
   HeadlessGame game({.Level = 24});
   const int before = Coins();
   for (const int coins : {900, 100}) {
-    Store::Instance().Next({.Says = Outcome::Refused});
+    DeskStore::Instance().Next({.Says = Outcome::Refused});
     Start(FlashOffer(coins));
     CloseDialogs(game);
   }
@@ -332,14 +332,14 @@ TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   Start(CoinBag());
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 }
 
 TEST(Purchase, NobodyHasTooMuchOfWhatHeHasPaidForButItIsReported) {
   HeadlessGame game({.Level = 24});
   const auto reports = [] {
     std::vector<std::string> all;
-    for (const auto& event : AnalyticsLibrary::Instance().Events())
+    for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
       if (event.Name == "ExcessPurchase") all.push_back(*event.Data);
     return all;
   };
@@ -373,14 +373,14 @@ TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
   };
   const int before = Coins();
   Start(CoinBag());
-  game.RunUntil([] { return !Store::Instance().Held().empty(); });
+  game.RunUntil([] { return !DeskStore::Instance().Held().empty(); });
   {
     const FullDisk full;
     game.ExpectError("was not written");
     CloseDialogs(game);
     goHome();
     EXPECT_EQ(Coins(), before + 500);
-    EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
+    EXPECT_THAT(DeskStore::Instance().Held(), ElementsAre(CoinBag()->ProductId));
   }
   // The store does not sell the product again before it has given up the first purchase.
   Start(CoinBag());
@@ -388,7 +388,7 @@ TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
   CloseDialogs(game);
   goHome();
   EXPECT_EQ(Coins(), before + 500);
-  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty());
 }
 
 struct Goods {
@@ -435,11 +435,11 @@ TEST_P(KilledPurchase, IsNeitherLostNorDoubled) {
   EXPECT_GE(killed.size(), 4u) << "before it, paid, noted, granted, closed";
   for (const auto& data : killed) {
     HeadlessGame game({.Data = data});
-    const bool isPaid = !Store::Instance().Held().empty() || Coins() > before;
+    const bool isPaid = !DeskStore::Instance().Held().empty() || Coins() > before;
     game.Run(6);
     EXPECT_EQ(Coins(), before + (isPaid ? paid : 0)) << data;
     EXPECT_EQ(GetParam().AreOwned(), isPaid) << data;
-    EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty()) << data;
+    EXPECT_THAT(DeskStore::Instance().Held(), testing::IsEmpty()) << data;
   }
   std::filesystem::remove_all(folder);
 }

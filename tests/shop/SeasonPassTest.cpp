@@ -7,7 +7,7 @@
 #include <setPassStateResponseMessage.pb.h>
 
 #include "database/dao/InventoryDao.h"
-#include "engine/device/Store.h"
+#include "engine/desk/DeskStore.h"
 #include "foundation/scopes/Scenes.h"
 #include "gameplay/dialogs/EgoTimeDialog.h"
 #include "gameplay/hud/GameplayUIService.h"
@@ -421,7 +421,7 @@ TEST_P(PassInALostLevel, LetsHimGoOnWithThatLevel) {
     game.Tap(*HeadlessGame::TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
   };
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
-  Store::Instance().Next({.Seconds = 50});
+  DeskStore::Instance().Next({.Seconds = 50});
   askForPass();
   game.TapInDialog("Content/Buy");
   game.Run(46);
@@ -458,7 +458,7 @@ TEST(SeasonPass, WhoGivesUpBeforeTheServerAnswersBuysNothing) {
   server.Start();
   game.RunUntil([] { return UserService::Instance().UserId() != 0; }, 70);
   game.Run(5);
-  EXPECT_THAT(Store::Instance().Held(), IsEmpty());
+  EXPECT_THAT(DeskStore::Instance().Held(), IsEmpty());
   EXPECT_FALSE(Season().IsPremium());
 }
 

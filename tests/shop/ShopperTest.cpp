@@ -14,7 +14,7 @@
 
 #include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Store.h"
+#include "engine/desk/DeskStore.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/InventoryService.h"
 #include "player/PlayerChange.h"
@@ -28,7 +28,7 @@
 
 namespace game {
 namespace {
-using Outcome = Store::Outcome;
+using Outcome = DeskStore::Outcome;
 
 class Story {
  public:
@@ -73,22 +73,22 @@ class Story {
   }
 
   void Do(char word) {
-    auto& device = Device::Instance();
+    auto& device = DeskDevice::Instance();
     switch (word) {
       case 'a':
       case 'b':
       case 'c':
         return Order(word == 'a' ? 1 : word == 'b' ? 100 : 10'000);
       case 'R':
-        return Store::Instance().Next({.Says = Outcome::Refused});
+        return DeskStore::Instance().Next({.Says = Outcome::Refused});
       case 'X':
-        return Store::Instance().Next({.Says = Outcome::Cancelled});
+        return DeskStore::Instance().Next({.Says = Outcome::Cancelled});
       case 'P':
-        return Store::Instance().Next({.Says = Outcome::Pending});
+        return DeskStore::Instance().Next({.Says = Outcome::Pending});
       case 'D':
-        return Store::Instance().Next({.Deliveries = 2});
+        return DeskStore::Instance().Next({.Deliveries = 2});
       case 'G':
-        return Store::Instance().Next({.Seconds = 60});
+        return DeskStore::Instance().Next({.Seconds = 60});
       case 'L':
         return _server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
       case '-':

@@ -7,7 +7,7 @@
 
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "database/DatabaseHelperService.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
@@ -93,7 +93,7 @@ void AMonth::Wait(std::chrono::seconds time) {
 
 void AMonth::Live(int day) {
   const bool isOnline = day % 7 > 1;
-  Device::Instance().SetNetwork(isOnline ? Reachability::LocalNetwork : Reachability::None);
+  DeskDevice::Instance().SetNetwork(isOnline ? Reachability::LocalNetwork : Reachability::None);
   LookAround();
   if (day % 5 == 3)
     BasePurchaseFlowController::Start({LocalSaleData::BundlePackages()[0], ShopType::ShopPage, ShopTrigger::Shop});
@@ -174,7 +174,7 @@ void AMonth::TapAny(SceneObject& place) {
 }
 // Each coin that came or went was told, with its reason, and the server knows all that he has.
 void AMonth::CheckBooks() {
-  const auto events = AnalyticsLibrary::Instance().Events();
+  const auto events = DeskAnalyticsLibrary::Instance().Events();
   for (; _readEvents < events.size(); ++_readEvents) {
     const auto& event = events[_readEvents];
     if (event.Name != "InventoryChanged") continue;

@@ -19,7 +19,7 @@
 #include <syncMarathonProgressMessage.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "events/marathon/MarathonEventService.h"
 #include "player/InventoryService.h"
 #include "player/InventorySync.h"
@@ -150,7 +150,7 @@ class Story {
   }
 
   void Do(char word) {
-    auto& device = Device::Instance();
+    auto& device = DeskDevice::Instance();
     switch (word) {
       case '1':
       case '2':

@@ -4,12 +4,14 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/desk/DeskStore.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "player/InventoryService.h"
+#include "shop/catalogue/ShopDataService.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
@@ -25,6 +27,7 @@ static EngineOptions Options(const GameStart& start) {
 HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {
   _listening = Audio::Instance().Heard.Subscribe(
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
+  DeskStore::Instance().SetPrices(ShopDataService::GetDefaultPrice);
   for (const std::string& error : start.ExpectedErrors) ExpectError(error);
   if (start.HasConsent) ConsentUtils::OnConsentAccepted();
   KeyPrefsUtils::DidAcceptVppa.Set(true);  // asked only in the United States, where headless devices are
@@ -74,10 +77,10 @@ void HeadlessGame::PressBack() {
 }
 
 std::vector<Device::Vibration> HeadlessGame::Pulses() {
-  const auto& all = Device::Instance().Vibrations();
+  const auto& all = DeskDevice::Instance().Vibrations();
   return {all.begin() + long(std::exchange(_knownPulses, all.size())), all.end()};
 }
 std::vector<std::string> HeadlessGame::Links() {
-  const auto& all = Device::Instance().OpenedLinks();
+  const auto& all = DeskDevice::Instance().OpenedLinks();
   return {all.begin() + long(std::exchange(_knownLinks, all.size())), all.end()};
 }

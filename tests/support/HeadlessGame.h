@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "tests/support/World.h"
 #include "ui/dialogs/DialogService.h"

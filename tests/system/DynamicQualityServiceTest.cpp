@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/drawing/Screen.h"
 #include "tests/support/HeadlessGame.h"
 
@@ -29,9 +29,9 @@ TEST(DynamicQualityServiceTest, FollowsTheFrameRate) {
   EXPECT_THAT(run(1000, 30), ElementsAre(QualityLow, QualityVeryLow)) << "and no lower";
   EXPECT_EQ(Screen::Instance().Quality(), 0);
 
-  Device::Instance().SetFreeMemory(200 << 20);
+  DeskDevice::Instance().SetFreeMemory(200 << 20);
   EXPECT_THAT(run(3700, 60), ElementsAre());
-  Device::Instance().SetFreeMemory(400 << 20);
+  DeskDevice::Instance().SetFreeMemory(400 << 20);
   EXPECT_THAT(run(3700, 60), ElementsAre(QualityLow));
   EXPECT_THAT(run(3700, 60), ElementsAre(QualityMedium));
   EXPECT_TRUE(Screen::Instance().HasShadows());

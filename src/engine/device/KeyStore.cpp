@@ -7,11 +7,10 @@
 #include "engine/core/Base64.h"
 #include "engine/core/Log.h"
 #include "engine/core/Secrets.h"
-#include "engine/files/Files.h"
 
 namespace engine {
 namespace {
-constexpr size_t KeySize = 32, NonceSize = 12, TagSize = 16;
+constexpr size_t NonceSize = 12, TagSize = 16;
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
 unsigned char* Bytes(std::string& text) {
@@ -21,17 +20,6 @@ const unsigned char* Bytes(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());
 }
 }  // namespace
-
-// If the disk was full, this tries again to store the key. Without it, nothing could be opened after a restart.
-const std::string& KeyStore::Key() {
-  if (_key.empty()) {
-    _key = ReadFile(_keyFile).value_or("");
-    _isKept = _key.size() == KeySize;
-    if (!_isKept) _key = RandomBytes(KeySize);
-  }
-  if (!_isKept) _isKept = WriteFile(_keyFile, _key);  // new files are readable by their owner only
-  return _key;
-}
 
 // The result is nonce, tag and encrypted text of AES-256-GCM, in Base64.
 std::string KeyStore::Seal(std::string_view secret) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,17 +9,17 @@ namespace engine {
 // Keeps secrets out of plain files: sealed texts can be stored anywhere and opened on this device only.
 class KeyStore : public Single<KeyStore> {
  public:
-  // The key is stored in this file, which only the player can read, and is made when it is first needed. A phone has a
-  // special place for such keys, which is not part of backups: there, Key() has to ask the system instead.
-  explicit KeyStore(std::filesystem::path keyFile) : _keyFile(std::move(keyFile)) {}
+  virtual ~KeyStore() = default;
   std::string Seal(std::string_view secret);
   // None for a text that was changed, or sealed under another key.
   std::optional<std::string> Open(std::string_view sealed);
 
+ protected:
+  static constexpr size_t KeySize = 32;
+
  private:
-  const std::string& Key();
-  const std::filesystem::path _keyFile;
-  std::string _key;
-  bool _isKept = false;  // whether the file holds the key
+  // These random bytes are made when they are first needed, and stay the same as long as the game is installed. A phone
+  // has a special place for such keys, which is not part of backups.
+  virtual std::string Key() = 0;
 };
 }  // namespace engine

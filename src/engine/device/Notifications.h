@@ -1,21 +1,20 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "engine/core/Clock.h"
 
 namespace engine {
-// What the system tells the player while the game sleeps. A desktop tells him nothing: it allows everything, and
-// remembers what a phone would show, so that tests can check it.
+// What the system tells the player while the game sleeps.
 class Notifications : public Single<Notifications> {
  public:
+  virtual ~Notifications() = default;
+
   enum class Permission { NotDetermined, Denied, Authorized };
-  Permission State() const { return _state; }
-  void SetState(Permission state) { _state = state; }
+  virtual Permission State() const = 0;
   // Shows the system's own question, which appears only once.
-  void RequestPermission();
+  virtual void RequestPermission() = 0;
   // The address for push messages to this phone; empty unless the player allows any. Whoever knows it can write to him.
-  std::string PushToken() const;
+  virtual std::string PushToken() const = 0;
 
   // The player can silence each category in the system's settings.
   struct Category {
@@ -28,16 +27,11 @@ class Notifications : public Single<Notifications> {
     Clock::Utc Time{};
   };
   // Takes the place of an earlier one with the same id.
-  void Schedule(Notification notification);
-  void CancelCategory(const std::string& id);
-  void CancelAll();
+  virtual void Schedule(Notification notification) = 0;
+  // These two cancel only what the player has not been shown yet.
+  virtual void CancelCategory(const std::string& id) = 0;
+  virtual void CancelAll() = 0;
   // Removes those that the player has been shown.
-  void ClearDelivered();
-  // In the order in which they were scheduled.
-  const std::vector<Notification>& All() const { return _all; }
-
- private:
-  Permission _state = Permission::Authorized;
-  std::vector<Notification> _all;
+  virtual void ClearDelivered() = 0;
 };
 }  // namespace engine

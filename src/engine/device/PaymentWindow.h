@@ -7,23 +7,25 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// The window of an outside payment service, which the service's library opens over the game. On a desktop nobody really
-// pays: the player chooses how the payment ends, and in a headless game `SystemSheet::Next` does.
-class PaymentWindow : public Single<PaymentWindow>, public Life {
+// The window of an outside payment service, which the service's library opens over the game. All answers come in a
+// later frame.
+class PaymentWindow : public Single<PaymentWindow> {
  public:
+  virtual ~PaymentWindow() = default;
+
   // Where the service is, and as whom the player pays.
   struct Account {
     std::string Address, Token;
     bool IsSandbox = false;
   };
-  void SignIn(Account account) { _account = std::move(account); }
+  virtual void SignIn(Account account) = 0;
 
   // What the service sells, with prices in millionths. FetchProducts finds nothing if the service refuses the account.
   struct Product {
     std::string Id, Currency;
     int64_t Price = 0;
   };
-  void FetchProducts(std::vector<std::string> ids, Callback<const std::vector<Product>&> onFetched);
+  virtual void FetchProducts(std::vector<std::string> ids, Callback<const std::vector<Product>&> onFetched) = 0;
 
   // An order that the game server has made. `Payload` is for the seller's own records.
   struct Order {
@@ -37,10 +39,6 @@ class PaymentWindow : public Single<PaymentWindow>, public Life {
     std::string Error = {};
   };
   // `onPaid` may never be called: the window can close without a word.
-  void Pay(const Order& order, Callback<const Payment&> onPaid);
-
- private:
-  void Settle(const Order& order, const Callback<const Payment&>& onPaid);
-  Account _account;
+  virtual void Pay(const Order& order, Callback<const Payment&> onPaid) = 0;
 };
 }  // namespace engine

@@ -7,9 +7,11 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// Signs in with an account of the phone's maker or of a social network. On a desktop, the player chooses who he is.
-class SignInKit : public Single<SignInKit>, public Life {
+// Signs in with an account of the phone's maker or of a social network.
+class SignInKit : public Single<SignInKit> {
  public:
+  virtual ~SignInKit() = default;
+
   // What the game may ask for beside the proof.
   enum class AuthorizationScope {
     FullName,
@@ -28,45 +30,31 @@ class SignInKit : public Single<SignInKit>, public Life {
   using Ended = Callback<const std::optional<Proof>&>;  // no proof: the player has cancelled
 
   // `provider` is a name to read: "Facebook".
-  void SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes = {});
+  virtual void SignIn(const std::string& provider, Ended onEnded,
+                      const std::vector<AuthorizationScope>& scopes = {}) = 0;
   // The next sign-in asks again for the account.
-  void SignOut(const std::string& provider) { _signedOut.push_back(provider); }
-  const std::vector<std::string>& SignedOut() const { return _signedOut; }
-  // What the last sign-in has asked for.
-  const std::vector<AuthorizationScope>& AskedFor() const { return _askedFor; }
+  virtual void SignOut(const std::string& provider) = 0;
 
   // Asks Apple whether the player still lets the game use his account there. Only an iPhone answers: with the state, or
   // with an error text if Apple could not be asked.
   enum class UserCredentialState { Revoked, Authorized, NotFound };
   using GetCredentialCallback = Callback<UserCredentialState, const std::string&>;
-  void GetCredentialState(const std::string& /*userId*/, GetCredentialCallback onAnswered) {
-    _onCredentialState = std::move(onAnswered);
-  }
+  virtual void GetCredentialState(const std::string& /*userId*/, GetCredentialCallback /*onAnswered*/) {}
   // The listener hears when the player takes that right back while the game runs. There is only one.
   void AddAppleSignInAccessRevokeListener(Callback<> onRevoked) { _onAccessRevoked = std::move(onRevoked); }
   void RemoveAppleSignInAccessRevokeListener() { _onAccessRevoked = {}; }
   // Called by an iPhone.
-  void NativeCallCredentialState(UserCredentialState state, const std::string& error) {
-    std::exchange(_onCredentialState, {})(state, error);
-  }
   void NativeCallAppleIdAccessRevoked() { _onAccessRevoked(); }
 
   // Tells the social network's library that the game has started, and whether it may recognise the player in ads.
   struct Activation {
     bool IsAdvertiserTrackingEnabled = false, IsAdvertiserIDCollectionEnabled = false;
   };
-  void ActivateApp(const Activation& activation) { _activation = activation; }
-  const std::optional<Activation>& Activated() const { return _activation; }
+  virtual void ActivateApp(const Activation& activation) = 0;
   // If limited, the social network may use the player's data for nothing but signing in.
-  void LimitDataUse(bool isLimited) { _limitsDataUse = isLimited; }
-  bool LimitsDataUse() const { return _limitsDataUse; }
+  virtual void LimitDataUse(bool isLimited) = 0;
 
  private:
-  std::vector<std::string> _signedOut;
-  std::vector<AuthorizationScope> _askedFor;
-  std::optional<Activation> _activation;
-  GetCredentialCallback _onCredentialState;
   Callback<> _onAccessRevoked;
-  bool _limitsDataUse = false;
 };
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include "analytics/AnalyticsCommonDataService.h"
 #include "backend/GameBackendService.h"
 #include "engine/core/Clock.h"
-#include "engine/device/Store.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
@@ -65,8 +64,6 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
     if (scope == ServiceScopeType::ApplicationScope) _judged.clear();
     while (!_started.empty()) GiveUp(std::string(_started.begin()->first));
   }}));
-  // A desktop's store asks the game for the prices.
-  Store::Instance().SetPrices([](const std::string& id) { return ShopDataService::GetDefaultPrice(id); });
 }
 
 void BillingAPIService::Initialize() {

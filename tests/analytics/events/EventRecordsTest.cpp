@@ -12,6 +12,7 @@
 #include "analytics/events/RaceRecords.h"
 #include "analytics/events/SpaceTripRecords.h"
 #include "analytics/events/TreasureCaveRecords.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/files/Workers.h"
 #include "foundation/data/ServerJson.h"
 #include "protocol/Messages.h"
@@ -29,7 +30,7 @@ struct EventRecords : testing::Test {
   std::vector<std::string> Lines() {
     Workers::Instance().WaitUntilIdle();
     std::vector<std::string> lines;
-    for (const auto& event : AnalyticsLibrary::Instance().Events()) {
+    for (const auto& event : DeskAnalyticsLibrary::Instance().Events()) {
       auto data = nlohmann::ordered_json::parse(event.Data.value_or("{}"));
       for (const char* key : {"aid", "device_id", "app_version", "shared_id", "app_instance_id", "af_id", "os", "att",
                               "online", "level_no", "level_info"})

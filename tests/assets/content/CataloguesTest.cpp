@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 #include <minizip/zip.h>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/files/Files.h"
 #include "system/DeviceUtils.h"
 #include "tests/assets/content/Downloads.h"
@@ -55,13 +55,13 @@ TEST(Catalogues, ANewerOneCountsFromTheNextStart) {
 TEST(Catalogues, WithoutANetworkOnlyWhatIsShippedIsKnown) {
   ContentServer server;
   DownloadWorld world(server);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   world.Run(1);
   EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack));
   EXPECT_FALSE(Assets().IsCatalogInitialized(DLCCatalogType::Feature));
   EXPECT_EQ(Assets().GetDownloadErrorReason("ItemPack00"), 1);
   EXPECT_EQ(Assets().GetDownloadErrorReason("ProfileAssetBundleInfo"), 0);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   AssetCatalogService::Instance().CheckCatalogUpdates();
   world.Run(0.5);
   EXPECT_TRUE(Assets().AreAllCatalogsInitialized());

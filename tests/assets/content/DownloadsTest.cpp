@@ -5,7 +5,7 @@
 
 #include <fstream>
 
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/files/Files.h"
 #include "gameplay/items/MatchItemData.h"
 #include "tests/assets/content/Downloads.h"
@@ -133,19 +133,19 @@ TEST(Downloads, ADamagedFileIsThrownAwayAndFetchedAgain) {
 TEST(Downloads, WithoutSpaceOrNetworkItWaitsForBetterTimes) {
   ContentServer server(false);
   DownloadWorld world(server);
-  Device::Instance().SetFreeDiskSpace(int64_t(512) << 20);
+  DeskDevice::Instance().SetFreeDiskSpace(int64_t(512) << 20);
   world.ExpectError("Not enough space to download. 512");
   const auto& answers = world.Download("ItemPack00");
   world.Run(0.5);
   EXPECT_THAT(answers, ElementsAre(false));
   world.Run(5);
   EXPECT_THAT(answers, ElementsAre(false)) << "no try is wasted while there is no space";
-  Device::Instance().SetFreeDiskSpace(int64_t(513) << 20);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetFreeDiskSpace(int64_t(513) << 20);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   world.Run(5);
   EXPECT_THAT(answers, ElementsAre(false)) << "nobody is asked without a network";
   world.ExpectError("Can't get checksum from header");
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   world.Run(1);
   EXPECT_THAT(answers, ElementsAre(false, false));
   server.Start();
@@ -166,7 +166,7 @@ TEST(Downloads, AreNotDeletedWhereTheDiskHasNoRoomToUnpackThem) {
   fs::remove_all(AssetManagementUtils::GetUnpackedPath(bundle));
   server.AskedPages();
   world.IgnoreErrors();
-  Device::Instance().SetFreeDiskSpace(1 << 20);
+  DeskDevice::Instance().SetFreeDiskSpace(1 << 20);
   const auto& answers = world.Download("ItemPack00");
   {
     const NoRoomForFiles full;
@@ -175,7 +175,7 @@ TEST(Downloads, AreNotDeletedWhereTheDiskHasNoRoomToUnpackThem) {
   EXPECT_THAT(answers, ElementsAre(false));
   EXPECT_FALSE(world.Group("ItemPack00").IsAssetBundleDownloaded()) << "no level may count on it";
 
-  Device::Instance().SetFreeDiskSpace(int64_t(513) << 20);
+  DeskDevice::Instance().SetFreeDiskSpace(int64_t(513) << 20);
   world.Run(2);
   EXPECT_THAT(answers, ElementsAre(false, true));
   EXPECT_THAT(server.AskedPages(), testing::Not(testing::Contains(HasSubstr("itempack00"))));

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/KeyStore.h"
+#include "engine/desk/DeskKeyStore.h"
 #include "engine/files/Files.h"
 #include "engine/files/Workers.h"
 #include "tests/support/World.h"
@@ -78,11 +78,11 @@ TEST(KeyStore, KeepsItsKeyOnceTheDiskHasRoom) {
   World world;
   const auto folder = world.Folder() / "disk";
   WriteFile(folder, "no folder yet");
-  KeyStore store(folder / "key");
+  DeskKeyStore store(folder / "key");
   world.ExpectError("cannot write");
   const std::string sealed = store.Seal("token");
   std::filesystem::remove(folder);
   EXPECT_EQ(store.Open(sealed), "token");
-  EXPECT_EQ(KeyStore(folder / "key").Open(sealed), "token") << "at the next start, too";
+  EXPECT_EQ(DeskKeyStore(folder / "key").Open(sealed), "token") << "at the next start, too";
 }
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
@@ -37,7 +37,7 @@ TEST(DailyBonusClaimDialog, ThreeAlikeAreWonAlsoWhenTheBoardWasClosedMeanwhile) 
     EXPECT_EQ(std::ranges::count(std::vector(DailyBonusService::Board()->RevealedGifts), 1), 2);
   }
   game.Run(0.05);
-  const auto told = AnalyticsLibrary::Instance().Events();
+  const auto told = DeskAnalyticsLibrary::Instance().Events();
   EXPECT_EQ(std::ranges::count(told, "DailyBonusClaim", &AnalyticsLibrary::Event::Name), 1);
   EXPECT_GE(opened, 3);
   EXPECT_LE(opened, 9);

@@ -4,8 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/AnalyticsLibrary.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
+#include "engine/desk/DeskDevice.h"
 #include "events/duckrace/DiviVoriJoinDialog.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
@@ -66,7 +66,7 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   EXPECT_EQ(Race().MaxStep(), 3);
 
   std::vector<std::string> told;
-  for (const auto& event : AnalyticsLibrary::Instance().Events())
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
     if (event.Name.starts_with("DiviVori")) told.push_back(event.Name);
   EXPECT_THAT(told, testing::ElementsAre("DiviVoriEnter", "DiviVoriDialogOpen", "DiviVoriDialogOpen", "DiviVoriClaim"));
 }
@@ -95,7 +95,7 @@ TEST_F(ADuckRaceAtHome, AGiftThatNobodyCouldShowDoesNotComeWithTheNextRace) {
 TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
   Join();
   Game.Run(1);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   const auto* const tile = MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori);
   ASSERT_TRUE(tile);
   Game.Tap(tile->Object());
@@ -181,7 +181,7 @@ TEST_F(ADuckRaceAtHome, PaysNothingForAClaimThatNeverLeftThePhone) {
   WinLevels(2);
   const int before = Coins();
   Game.IgnoreErrors();
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Race().SendClaim({});
   pb::DuckRaceInfoMeta info;  // another phone has claimed it since
   info.set_eventid(Race().CurrentEventId());

@@ -182,7 +182,7 @@ TEST(ItemHuntEventService, AFullBarLetsTheThingsOfLaterLevelsCountTwice) {
 TEST(ItemHuntEventService, OfflineOnlySoMuchIsCountedAheadOfTheServer) {
   HuntGame hunt({.NonBoostedProgress = 2500, .IsJoinedToChallenge = true, .LastSyncedProgress = 500});
   ItemHuntMetaDao::Instance().GetMetaEntity(Id)->LastSyncedProgress = 500;
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Win(80);
   EXPECT_EQ(Hunt().TotalProgress(), 2580);
   Win(200);

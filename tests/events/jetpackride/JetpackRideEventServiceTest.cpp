@@ -7,7 +7,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
-#include "engine/device/Notifications.h"
+#include "engine/desk/DeskNotifications.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
 #include "foundation/data/NotificationTemplates.h"
@@ -377,7 +377,7 @@ TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {
   event.SecondsLeft = 26 * 3600;
   event.Arrive();
   Engine::Instance().Paused(true);
-  const auto all = Notifications::Instance().All();
+  const auto all = DeskNotifications::Instance().All();
   const auto found =
       std::ranges::find(all, int(NotificationIdentifier::JetpackRide24Hours), &Notifications::Notification::Id);
   ASSERT_NE(found, all.end());

@@ -2,7 +2,7 @@
 
 #include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/device/Keyboard.h"
 #include "engine/text/TextRenderer.h"
 #include "events/races/RaceProgressSection.h"
@@ -87,7 +87,7 @@ TEST_F(AStarRaceAtHome, StandsBelowTheDialogBeforeALevel) {
   WinLevels(4);
   Pass(Race().StageRemainingTime() + 1);
   EXPECT_EQ(Strip(), "RiriDudaClaimBottomDialogSection");
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   EXPECT_EQ(Strip(), "none");
 }
 
@@ -116,10 +116,10 @@ TEST_F(AStarRaceAtHome, ClaimsNothingWithoutANetworkAndShowsALateChestByItself) 
   const int before = Coins();
   Game.IgnoreErrors();
   RiriDudaDialogs::ShowResult();
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   Game.TapInDialog("Content/Continue");
   Game.Run(4);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   Game.Run(10);
   EXPECT_EQ(Coins(), before) << "another phone may have claimed it meanwhile";
   RiriDudaDialogs::ShowResult();

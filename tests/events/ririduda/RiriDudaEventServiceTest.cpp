@@ -7,7 +7,7 @@
 
 #include "backend/GameBackendService.h"
 #include "database/dao/events/OpponentDaos.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "events/ririduda/RiriDudaCommands.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -258,7 +258,7 @@ TEST(AStageOfTheStarRace, BeginsWithTheNextStartIfItCouldNotBeSent) {
   {
     HeadlessGame game({.Level = 40, .Data = data, .Files = server.Settings()});
     game.Run(1);
-    Device::Instance().SetNetwork(Reachability::None);
+    DeskDevice::Instance().SetNetwork(Reachability::None);
     GameBackendService::Instance().Send(std::make_shared<JoinRiriDudaStageCommand>(41, 1, 0, 40, 1000, 1600));
     game.Run(1);
   }

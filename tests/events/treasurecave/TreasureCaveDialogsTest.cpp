@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 #include "events/treasurecave/TreasureCaveInfoDialog.h"
 #include "events/treasurecave/TreasureCaveJoinDialog.h"
@@ -78,7 +78,7 @@ TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
   EXPECT_EQ(InventoryService::Instance().Coins(), rich);
   EXPECT_EQ(Cave().GetState(), TreasureCaveEventState::Finished);
   std::vector<std::string> told;
-  for (const auto& event : AnalyticsLibrary::Instance().Events())
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
     if (event.Name.starts_with("TreasureCave")) told.push_back(event.Name);
   EXPECT_THAT(told, testing::ElementsAre("TreasureCaveDialogOpen", "TreasureCaveEnter", "TreasureCaveDialogOpen",
                                          "TreasureCaveResult"));

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/files/Workers.h"
 #include "tests/gameplay/LevelGame.h"
 
@@ -14,7 +14,7 @@ using Json = nlohmann::ordered_json;
 struct Story {
   Story() {
     Workers::Instance().WaitUntilIdle();
-    for (const auto& event : AnalyticsLibrary::Instance().Events()) {
+    for (const auto& event : DeskAnalyticsLibrary::Instance().Events()) {
       if (!event.Name.starts_with("Level")) continue;
       Names.push_back(event.Name + " " + event.Text1.value_or("-") + " " + event.Text3.value_or("-"));
       Data[event.Name] = Json::parse(event.Data.value_or("{}"));

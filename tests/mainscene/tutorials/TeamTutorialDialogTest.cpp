@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/tutorials/TeamTutorialFlowTask.h"
@@ -20,7 +20,7 @@ TEST(TeamTutorialDialog, ComesAfterAFewLevelsToPlayersWithoutATeam) {
   UserPropertiesDao::Instance().TeamId.Set(7);
   EXPECT_FALSE(TeamTutorialDialog::ShouldShow(19));
   UserPropertiesDao::Instance().TeamId.Set(0);
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   EXPECT_FALSE(TeamTutorialDialog::ShouldShow(19));
 }
 

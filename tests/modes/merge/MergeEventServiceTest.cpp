@@ -11,7 +11,7 @@
 #include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/files/Workers.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -219,7 +219,7 @@ TEST(MergeEvent, AnalyticsHearOfEachStepAndOfWhatWasLeft) {
   Merge().FinishEvent();
   Workers::Instance().WaitUntilIdle();
   std::vector<std::string> told;
-  for (const auto& event : AnalyticsLibrary::Instance().Events()) {
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events()) {
     if (!event.Name.starts_with("Merge")) continue;
     const auto data = nlohmann::json::parse(event.Data.value_or("{}"));
     told.push_back(fmt::format("{} {} {}", event.Name, *event.Value,

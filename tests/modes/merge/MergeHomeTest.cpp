@@ -1,7 +1,7 @@
 #include <Merge/mergeInfoMeta.pb.h>
 #include <gtest/gtest.h>
 
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/displays/TileView.h"
@@ -112,7 +112,7 @@ TEST_P(MergeOnTwoPhones, WhatWasOpenedOnAnotherOneIsNotThereAgain) {
   game->Run(1);
   const int coins = InventoryService::Instance().Coins();
   if (GetParam()) {
-    Device::Instance().SetNetwork(Reachability::None);
+    DeskDevice::Instance().SetNetwork(Reachability::None);
     Merge().Generate({}, true);
   }
   goOnWith("two");
@@ -133,7 +133,7 @@ TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
   LiveEvent{.Type = EventType::Merge, .Data = EventWithGift, .DlcKey = "MergeToyshop"}.Arrive();
   game.Run(1);
   Merge().OnJoinDialogShown();
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   game.Engine().NotifyPause(true);
   game.Frame();
   Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(24));
@@ -194,7 +194,7 @@ TEST(MergeHome, TheLastChanceOpensTheBoardAndGivingUpEndsTheEvent) {
   game.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   const auto isFrameRateOfBoard = [](const auto& event) { return event.Name == "FPS" && event.Text2 == "Merge"; };
-  EXPECT_TRUE(std::ranges::any_of(AnalyticsLibrary::Instance().Events(), isFrameRateOfBoard));
+  EXPECT_TRUE(std::ranges::any_of(DeskAnalyticsLibrary::Instance().Events(), isFrameRateOfBoard));
   LiveEvent{.Type = EventType::Merge, .Data = EventWithGift, .Id = 42}.Arrive();
   EXPECT_FALSE(MergeLookService::Instance().Loaded()) << "the next event has other pictures";
 }

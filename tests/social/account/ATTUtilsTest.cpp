@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/system/AcceptDialog.h"
 
@@ -11,7 +11,7 @@ namespace {
 TEST(ATTUtilsTest, AnIPhoneAsksBeforeTheGameBeginsAndEachAnswerIsReportedOnce) {
   HeadlessGame game({.Level = 2, .HasConsent = false});
   game.Run(1);
-  Device& device = Device::Instance();
+  DeskDevice& device = DeskDevice::Instance();
   Device::Facts facts = device.About();
   facts.System = "iOS 14.5";
   device.SetFacts(facts);
@@ -23,7 +23,7 @@ TEST(ATTUtilsTest, AnIPhoneAsksBeforeTheGameBeginsAndEachAnswerIsReportedOnce) {
   for (int twice = 0; twice < 2; ++twice) ATTUtils::TrySendATTStatusEvent();
   game.Run(0.1);
   std::vector<std::string> told;
-  for (const auto& event : AnalyticsLibrary::Instance().Events())
+  for (const auto& event : DeskAnalyticsLibrary::Instance().Events())
     if (event.Name == "ATTStatus") told.push_back(*event.Text1 + " " + *event.Text2);
   EXPECT_THAT(told, testing::ElementsAre("3 0", "2 1"));
 }

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/desk/DeskSignInKit.h"
 #include "engine/device/Device.h"
-#include "engine/device/SignInKit.h"
 #include "engine/files/Preferences.h"
 #include "tests/support/ServiceWorld.h"
 
@@ -34,7 +34,7 @@ TEST_P(AppleSignInTest, AsksUntilTheAccessIsGone) {
   const auto asksAgain = [] { return Preferences::Instance().Has("CheckSignInWithAppleState"); };
 
   AppleSignInUtils::CheckSignInWithAppleState();
-  SignInKit::Instance().NativeCallCredentialState(answer.State, answer.Error);
+  DeskSignInKit::Instance().NativeCallCredentialState(answer.State, answer.Error);
   EXPECT_EQ(asksAgain(), answer.AsksAgain);
   SignInKit::Instance().NativeCallAppleIdAccessRevoked();
   EXPECT_EQ(asksAgain(), answer.AsksAgainAfterRevocation);

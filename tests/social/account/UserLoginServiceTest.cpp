@@ -8,9 +8,9 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Base64.h"
-#include "engine/device/Device.h"
-#include "engine/device/SignInKit.h"
-#include "engine/device/Store.h"
+#include "engine/desk/DeskDevice.h"
+#include "engine/desk/DeskSignInKit.h"
+#include "engine/desk/DeskStore.h"
 #include "engine/drawing/Texture.h"
 #include "engine/files/Preferences.h"
 #include "engine/web/WebClient.h"
@@ -146,7 +146,7 @@ TEST(UserLoginStories, AGuestTakesAlongWhatHePaysLater) {
   offer->Type = ShopPackageType::FlashOffer;
   offer->ProductId = "net.tarvogames.morvik.flashdeal_5";
   offer->Coins = 900;
-  Store::Instance().Next({.Says = Store::Outcome::Pending});
+  DeskStore::Instance().Next({.Says = DeskStore::Outcome::Pending});
   BasePurchaseFlowController::Start({offer, ShopType::ShopPage, ShopTrigger::Shop});
   game.Run(3);
   SignInBen(server);
@@ -229,14 +229,14 @@ TEST_P(GoodbyeTest, TellsWhatWasWon) {
   SignInBen(Server);
   ScopeManager::Instance().WaitAndRestart();
   Game.ReadResult();
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 50);
   for (const bool sleeps : {true, false}) {
     Game.Engine().NotifyPause(sleeps);
     Game.Run(1);
   }
   Server.Next({.Seconds = 6}, 9, pb::PING_MSG);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   Game.Run(2);
   GetParam().Leave(Game);
   EXPECT_EQ(Server.Known(2002).State.inventory().coins(), 950);
@@ -324,7 +324,7 @@ TEST_F(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
   SignInBen(Server);
   ScopeManager::Instance().WaitAndRestart();
   Game.ReadResult();
-  EXPECT_TRUE(SignInKit::Instance().LimitsDataUse());
+  EXPECT_TRUE(DeskSignInKit::Instance().LimitsDataUse());
 }
 
 TEST_F(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
@@ -341,8 +341,9 @@ TEST_F(UserLoginServiceTest, AnIPhoneAlsoOffersApple) {
 
 TEST_F(UserLoginServiceTest, FacebookIsAskedForThePlayersPicture) {
   UserLoginService::Instance().SignIn(SocialAccountType::Facebook, {});
-  EXPECT_THAT(SignInKit::Instance().AskedFor(), testing::Contains(SignInKit::AuthorizationScope::GamingUserPicture));
-  EXPECT_TRUE(SignInKit::Instance().Activated()->IsAdvertiserTrackingEnabled) << "nobody is asked on this phone";
+  EXPECT_THAT(DeskSignInKit::Instance().AskedFor(),
+              testing::Contains(SignInKit::AuthorizationScope::GamingUserPicture));
+  EXPECT_TRUE(DeskSignInKit::Instance().Activated()->IsAdvertiserTrackingEnabled) << "nobody is asked on this phone";
   Game.ReadResult();
 }
 
@@ -391,7 +392,7 @@ TEST_F(UserLoginServiceTest, ABannedAccountLocksNobodyElseOut) {
       Game.Run(1);
       Game.Engine().NotifyPause(false);
       Game.RunUntil([] { return GeneralDao::Instance().IsFullBanned(); });
-      Device::Instance().SetNetwork(Reachability::None);  // nobody can say that the other player is not banned
+      DeskDevice::Instance().SetNetwork(Reachability::None);  // nobody can say that the other player is not banned
     }
     Game.RunUntil([] {
       return HeadlessGame::TopDialog<LoginResultDialog>() &&

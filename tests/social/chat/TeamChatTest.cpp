@@ -4,7 +4,7 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/RivetPassEventDao.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/device/Keyboard.h"
 #include "engine/files/Workers.h"
 #include "engine/text/TextRenderer.h"
@@ -414,9 +414,9 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   take();
   EXPECT_EQ(inventory.Coins(), coins + 50);
   Workers::Instance().WaitUntilIdle();
-  EXPECT_EQ(
-      std::ranges::count(AnalyticsLibrary::Instance().Events(), "RivetPassGiftClaim", &AnalyticsLibrary::Event::Name),
-      1)
+  EXPECT_EQ(std::ranges::count(DeskAnalyticsLibrary::Instance().Events(), "RivetPassGiftClaim",
+                               &AnalyticsLibrary::Event::Name),
+            1)
       << "the season pass counts its gifts";
 
   // The answer is so late that nobody waits for it, and the next one says that he has it already.

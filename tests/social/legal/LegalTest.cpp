@@ -5,7 +5,7 @@
 #include "backend/GameBackendService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/SystemSheet.h"
 #include "engine/scene/RectFrame.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"

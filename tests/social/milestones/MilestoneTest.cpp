@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "database/dao/ProfileDao.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "levels/packs/PackJourneyService.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
@@ -58,7 +58,7 @@ TEST(Milestone, TheFrameIsEquippedWhenItHasArrivedAndThenTheRewardsFly) {
   game.Run(0.1);
   ASSERT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_EQ(ProfileDao::Instance().ProfileFrameId(), 5);
-  const auto event = AnalyticsLibrary::Instance().Events().back();
+  const auto event = DeskAnalyticsLibrary::Instance().Events().back();
   EXPECT_EQ(event.Name + *event.Text1 + *event.Text2 + *event.Text3, "MilestoneClaim115");
   EXPECT_EQ(changes, 0);
   game.RunUntil([&] { return changes == 1; });

@@ -3,7 +3,7 @@
 #include <setNicknameResponseMessage.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 #include "engine/device/Keyboard.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -84,7 +84,7 @@ TEST_F(NicknameTest, ANewcomerIsAskedOnce) {
   EXPECT_EQ(Server.Said<pb::SetNicknameMessage>(pb::SET_NICKNAME_MSG).name(), "Ada");
   EXPECT_EQ(User.Nickname(), "Ada");
   EXPECT_EQ(User.GetNicknameChangeCost(), 100);
-  const auto event = AnalyticsLibrary::Instance().Events().back();
+  const auto event = DeskAnalyticsLibrary::Instance().Events().back();
   EXPECT_EQ(event.Name + *event.Text1 + *event.Text2 + *event.Text3, "NicknameChangeTeamJoinAda");
   ask();
   EXPECT_THAT(Told(), ElementsAre("set", "has one"));

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "abtest/services/LocalNotificationAbService.h"
-#include "engine/device/Notifications.h"
+#include "engine/desk/DeskNotifications.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
@@ -27,7 +27,7 @@ void SetHour(int hour, int minute) {
 // What the phone will tell, and after how many minutes.
 std::map<NotificationIdentifier, int64_t> Scheduled() {
   std::map<NotificationIdentifier, int64_t> scheduled;
-  for (const auto& each : Notifications::Instance().All())
+  for (const auto& each : DeskNotifications::Instance().All())
     scheduled[NotificationIdentifier(each.Id)] =
         std::chrono::round<std::chrono::minutes>(each.Time - Clock::Instance().UtcNow()).count();
   return scheduled;
@@ -91,12 +91,12 @@ TEST_F(NotificationServiceTest, TheSleepingGameTellsWhenThereIsALifeAgain) {
 TEST_F(NotificationServiceTest, ThePlayerMayThinkBeforeHeAllowsThem) {
   SetHour(12, 0);
   InventoryService::Instance().SetCurrentLevel(30);
-  Notifications::Instance().SetState(Notifications::Permission::Denied);
+  DeskNotifications::Instance().SetState(Notifications::Permission::Denied);
   NotificationService::RequestAuthorization();
   Engine::Instance().Paused(true);
   EXPECT_THAT(Scheduled(), IsEmpty());
   Engine::Instance().Paused(false);
-  Notifications::Instance().SetState(Notifications::Permission::Authorized);
+  DeskNotifications::Instance().SetState(Notifications::Permission::Authorized);
   Engine::Instance().Paused(true);
   EXPECT_THAT(Scheduled(), Contains(Key(Day1Notification)));
 }
@@ -105,19 +105,19 @@ TEST_F(NotificationServiceTest, NobodyIsToldWhatHeDoesNotWantToHear) {
   const auto isAnythingTold = [] {
     Notifications::Instance().CancelAll();
     NotificationService::TrySetNotification(60, LifeRestored);
-    return !Notifications::Instance().All().empty();
+    return !DeskNotifications::Instance().All().empty();
   };
   SetHour(12, 0);
   EXPECT_TRUE(isAnythingTold());
-  Notifications::Instance().SetState(Notifications::Permission::Denied);
+  DeskNotifications::Instance().SetState(Notifications::Permission::Denied);
   EXPECT_FALSE(isAnythingTold());
-  Notifications::Instance().SetState(Notifications::Permission::Authorized);
+  DeskNotifications::Instance().SetState(Notifications::Permission::Authorized);
   LocalNotificationAbService::Instance().Initialize("off");
   EXPECT_FALSE(isAnythingTold());
   LocalNotificationAbService::Instance().Reset();
   EXPECT_TRUE(isAnythingTold());
   NotificationService::AllowNotifications(false);
-  EXPECT_THAT(Notifications::Instance().All(), IsEmpty());
+  EXPECT_THAT(DeskNotifications::Instance().All(), IsEmpty());
   EXPECT_FALSE(isAnythingTold());
 }
 }  // namespace

@@ -122,7 +122,7 @@ TEST(ProfileDialogTest, TheServerHearsOfTheLessonAlsoWhenTheGameEndsBeforeItsAns
 TEST(ProfileDialogTest, BadgesAreSeenWhenTheyHaveBeenDownloaded) {
   ContentServer server;
   HeadlessGame game({.Level = 20, .Files = server.Files(), .HasDownloads = true});
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   AssetCatalogService::Instance().CheckCatalogUpdates();
   const auto& view = ProfileAssetProvider::Instance().GetProfileViewWithBadge({1, 1, 2}, game.Root());
   game.RunUntil([&] {

@@ -6,7 +6,7 @@
 
 #include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "player/InventoryService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileItemData.h"
@@ -79,10 +79,10 @@ TEST_F(ProfileServiceTest, OnlyAPictureThatWasChosenOfflineOutlastsAFullSync) {
   for (const auto& [isNewPhone, isChosen, avatar] : cases) {
     Begin(57);
     UserPropertiesDao::Instance().SyncId.Set(isNewPhone ? 0 : 7);
-    Device::Instance().SetNetwork(Reachability::None);
+    DeskDevice::Instance().SetNetwork(Reachability::None);
     if (isChosen) Profile().SetAvatar(7, false);
     Profile().SendSetProfileDataCommand(Profile().PlayerProfileViewModel());  // as when he closes his profile
-    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
     GameBackendService::Instance().RequestFullSync();
     pb::SyncFullResponseMessage state;
     state.mutable_inventory()->set_level(5);

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/PriorityCommandService.h"
-#include "engine/device/Device.h"
+#include "engine/desk/DeskDevice.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
@@ -58,9 +58,9 @@ TEST(SupportGiftServiceTest, WhatAnotherPhoneHasTakenIsNotPaidHere) {
   Count(server, pb::SEND_LOGS_MSG);
   OpenGift(game);
   const int coins = InventoryService::Instance().Coins();
-  Device::Instance().SetNetwork(Reachability::None);
+  DeskDevice::Instance().SetNetwork(Reachability::None);
   ClaimGift(game);
-  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  DeskDevice::Instance().SetNetwork(Reachability::LocalNetwork);
   Count(server, pb::CONSUME_SUPPORT_GIFT_MSG);
   SupportGiftService::Instance().GetSupportGift();
   game.Run(0.2);

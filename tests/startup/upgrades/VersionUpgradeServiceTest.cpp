@@ -9,7 +9,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
-#include "engine/device/CrashReporter.h"
+#include "engine/desk/DeskCrashReporter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "gameplay/analytics/LevelSessionData.h"
@@ -86,7 +86,7 @@ TEST(VersionUpgradeServiceTest, OldDataFindsItsNewPlace) {
   const auto kept = events.GetAllEntries();
   ASSERT_EQ(kept.size(), 1u) << "only the one that the player had joined";
   EXPECT_NE(kept[0]->Data.Text()->find("rank_rewards"), std::string::npos);
-  EXPECT_TRUE(CrashReporter::Instance().Keys()["HelmetRushMigrationState"].starts_with(
+  EXPECT_TRUE(DeskCrashReporter::Instance().Keys()["HelmetRushMigrationState"].starts_with(
       "Meta count: 1, Meta ids: 2, Migrated event entry count: 1, Migrated event data: "));
   EXPECT_FALSE(std::filesystem::exists(*level));
   EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), ProfileRandomUtil::GetRandomAvatarIdForUser())
@@ -135,7 +135,7 @@ TEST(UnlimitedInventoryLimitUtilTest, AStartWithAClockThatIsBehindLeavesTodaysFr
   for (const auto type : {UnlimitedLife, UnlimitedLightningBooster, UnlimitedTimeBooster})
     InventoryService::Instance().AddItemAmount(type, 86'400, {.Forced = true});
   for (const auto network : {Reachability::LocalNetwork, Reachability::None}) {
-    Device::Instance().SetNetwork(network);
+    DeskDevice::Instance().SetNetwork(network);
     clock.SetUtc(clock.UtcNow() - std::chrono::days(60));
     ScopeManager::Instance().WaitAndRestart();
     game.RunUntil([] { return SceneManager::Instance().SceneChangeInProgress(); });

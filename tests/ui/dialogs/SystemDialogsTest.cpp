@@ -112,7 +112,7 @@ TEST_F(SystemDialogsTest, WhoLikesTheGameIsAskedForARatingOnce) {
     EXPECT_FALSE(Keyboard::Instance().IsOpen());
     EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
   }
-  EXPECT_EQ(Device::Instance().RequestedReviews(), 1);
+  EXPECT_EQ(DeskDevice::Instance().RequestedReviews(), 1);
   EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(21));
 }
 

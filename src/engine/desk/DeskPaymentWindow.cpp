@@ -1,23 +1,23 @@
-#include "engine/device/PaymentWindow.h"
+#include "engine/desk/DeskPaymentWindow.h"
 
 #include <charconv>
 
 #include "engine/Engine.h"
-#include "engine/device/Store.h"
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/DeskStore.h"
+#include "engine/desk/SystemSheet.h"
 #include "engine/web/WebClient.h"
 
 namespace engine {
-void PaymentWindow::FetchProducts(std::vector<std::string> ids, Callback<const std::vector<Product>&> onFetched) {
+void DeskPaymentWindow::FetchProducts(std::vector<std::string> ids, Callback<const std::vector<Product>&> onFetched) {
   std::vector<Product> products;
   if (!_account.Token.empty())
     for (std::string& id : ids)
-      if (const double price = std::atof(Store::Instance().PriceOf(id).c_str()); price > 0)
+      if (const double price = std::atof(DeskStore::Instance().PriceOf(id).c_str()); price > 0)
         products.push_back({std::move(id), "USD", int64_t(price * 1'000'000 + 0.5)});
   Engine::Instance().PostToMain([products = std::move(products), onFetched] { onFetched(products); });
 }
 
-void PaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
+void DeskPaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
   enum { Paid, Refused, Silence };
   const auto settle = [this, order, onPaid](int answer) {
     if (answer == Paid) return Settle(order, onPaid);
@@ -26,11 +26,11 @@ void PaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
     onPaid({.Says = Outcome::Cancelled, .Error = "User cancelled"});
   };
   SystemSheet::Instance().Ask("This is the desk's own payment page, and nobody pays.\n\n" + order.Product + "\n" +
-                                  Store::Instance().PriceOf(order.Product) + " $",
+                                  DeskStore::Instance().PriceOf(order.Product) + " $",
                               {"Pay", "Card refused", "Close without a word", "Cancel"}, {this, settle});
 }
 // The service tells the game server of the payment, and answers with its own number for the order.
-void PaymentWindow::Settle(const Order& order, const Callback<const Payment&>& onPaid) {
+void DeskPaymentWindow::Settle(const Order& order, const Callback<const Payment&>& onPaid) {
   WebRequest request;
   request.Url = _account.Address + "pay/" + order.Transaction;
   const auto hear = [onPaid](const WebResult& result) {

@@ -1,16 +1,16 @@
-#include "engine/device/AnalyticsLibrary.h"
+#include "engine/desk/DeskAnalyticsLibrary.h"
 
 #include <nlohmann/json.hpp>
 
 #include "engine/Engine.h"
+#include "engine/desk/Remember.h"
 #include "engine/device/KeptId.h"
-#include "engine/device/Remember.h"
 #include "engine/files/Preferences.h"
 
 namespace engine {
 constexpr auto DeviceIdKey = "AnalyticsDeviceId", UserIdKey = "AnalyticsUserId";
 
-void AnalyticsLibrary::StartSession(std::string address, std::string key) {
+void DeskAnalyticsLibrary::StartSession(std::string address, std::string key) {
   _outbox.SetAddress(std::move(address), std::move(key));
   _hasSession = true;
 }
@@ -28,17 +28,17 @@ static std::string ToJson(const AnalyticsLibrary::Event& event) {
   add("data", event.Data);
   return json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
 }
-void AnalyticsLibrary::SendEvent(Event event) {
+void DeskAnalyticsLibrary::SendEvent(Event event) {
   _outbox.Add(ToJson(event));
   const std::lock_guard lock(_mutex);
   Remember(_events, std::move(event));
 }
-std::vector<AnalyticsLibrary::Event> AnalyticsLibrary::Events() const {
+std::vector<AnalyticsLibrary::Event> DeskAnalyticsLibrary::Events() const {
   const std::lock_guard lock(_mutex);
   return _events;
 }
 
-void AnalyticsLibrary::ClearData() {
+void DeskAnalyticsLibrary::ClearData() {
   const std::lock_guard lock(_mutex);
   _events.clear();
   _userId.reset();
@@ -46,14 +46,14 @@ void AnalyticsLibrary::ClearData() {
   for (const auto* key : {DeviceIdKey, UserIdKey}) Preferences::Instance().Delete(key);
 }
 
-std::string AnalyticsLibrary::DeviceId() const {
+std::string DeskAnalyticsLibrary::DeviceId() const {
   return KeptId(DeviceIdKey);
 }
-std::string AnalyticsLibrary::AnalyticsUserId() const {
+std::string DeskAnalyticsLibrary::AnalyticsUserId() const {
   return KeptId(UserIdKey);
 }
 
-void AnalyticsLibrary::RequestAdvertisingId() {
+void DeskAnalyticsLibrary::RequestAdvertisingId() {
   if (!_advertisingId.empty()) engine::Engine::Instance().PostToMain([this] { AdvertisingIdReceived(_advertisingId); });
 }
 }  // namespace engine

@@ -1,17 +1,17 @@
-#include "engine/device/SupportKit.h"
+#include "engine/desk/DeskSupportKit.h"
 
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/SystemSheet.h"
 
 namespace engine {
-void SupportKit::Start(const std::string& id, const std::string& domain, Options options) {
+void DeskSupportKit::Start(const std::string& id, const std::string& domain, Options options) {
   if (!id.empty()) _domain = domain;
   _options = std::move(options);
 }
-void SupportKit::SignIn(const std::string& userId, const std::string&, const std::string&) {
+void DeskSupportKit::SignIn(const std::string& userId, const std::string&, const std::string&) {
   _userId = userId;
 }
 
-void SupportKit::Show(bool conversation, Facts facts, const Options& options) {
+void DeskSupportKit::Show(bool conversation, Facts facts, const Options& options) {
   for (const auto& [name, value] : options) _options[name] = value;
   _facts = std::move(facts);
   _unread = 0;

@@ -1,11 +1,11 @@
-#include "engine/device/SignInKit.h"
+#include "engine/desk/DeskSignInKit.h"
 
 #include <algorithm>
 
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/SystemSheet.h"
 
 namespace engine {
-void SignInKit::SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes) {
+void DeskSignInKit::SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes) {
   _askedFor = scopes;
   const auto answered = [provider, scopes, onEnded = std::move(onEnded)](int answer) {
     constexpr const char* people[] = {"ada", "ben"};

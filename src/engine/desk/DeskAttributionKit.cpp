@@ -1,17 +1,17 @@
-#include "engine/device/AttributionKit.h"
+#include "engine/desk/DeskAttributionKit.h"
 
 #include <nlohmann/json.hpp>
 
+#include "engine/desk/Remember.h"
 #include "engine/device/KeptId.h"
-#include "engine/device/Remember.h"
 
 namespace engine {
-void AttributionKit::Start(std::string address, std::string key) {
+void DeskAttributionKit::Start(std::string address, std::string key) {
   _installId = KeptId("AttributionId");
   _sharesWithPartners = true;
   _outbox.SetAddress(std::move(address), std::move(key));
 }
-void AttributionKit::SendEvent(Event event) {
+void DeskAttributionKit::SendEvent(Event event) {
   _outbox.Add(nlohmann::ordered_json{{"name", event.Name},
                                      {"install", _installId},
                                      {"user", _userId},

@@ -1,4 +1,4 @@
-#include "engine/device/Notifications.h"
+#include "engine/desk/DeskNotifications.h"
 
 #include "engine/device/KeptId.h"
 
@@ -9,23 +9,23 @@ bool IsDelivered(const Notifications::Notification& notification) {
 }
 }  // namespace
 
-void Notifications::RequestPermission() {
+void DeskNotifications::RequestPermission() {
   if (_state == Permission::NotDetermined) _state = Permission::Authorized;
 }
-std::string Notifications::PushToken() const {
+std::string DeskNotifications::PushToken() const {
   return _state == Permission::Authorized ? KeptId("PushToken") : "";
 }
-void Notifications::Schedule(Notification notification) {
+void DeskNotifications::Schedule(Notification notification) {
   std::erase_if(_all, [&](const Notification& other) { return other.Id == notification.Id; });
   _all.push_back(std::move(notification));
 }
-void Notifications::CancelCategory(const std::string& id) {
+void DeskNotifications::CancelCategory(const std::string& id) {
   std::erase_if(_all, [&](const Notification& other) { return other.Kind.Id == id && !IsDelivered(other); });
 }
-void Notifications::CancelAll() {
+void DeskNotifications::CancelAll() {
   std::erase_if(_all, [](const Notification& other) { return !IsDelivered(other); });
 }
-void Notifications::ClearDelivered() {
+void DeskNotifications::ClearDelivered() {
   std::erase_if(_all, IsDelivered);
 }
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/SystemSheet.h"
 
 #include <gmock/gmock.h>
 

@@ -1,21 +1,27 @@
-#include "engine/device/AdMediation.h"
+#include "engine/desk/DeskAdMediation.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/core/Clock.h"
+#include "engine/desk/Remember.h"
+#include "engine/desk/SystemSheet.h"
 #include "engine/device/Device.h"
-#include "engine/device/Remember.h"
-#include "engine/device/SystemSheet.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/FieldReaders.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
 
 namespace engine {
-// The desktop's ad. Its template has a camera of its own, far from all that the game's cameras see.
-struct AdMediation::Card {
+struct DeskSettings : Record {
+  std::vector<std::string> AdCourses;  // what becomes of the ads, in turn
+  FIELDS(Record, AdCourses)
+};
+
+// Its template has a camera of its own, far from all that the game's cameras see.
+struct DeskAdMediation::Card {
   Card(Ad ad, const Course& course)
       : What(std::move(ad)),
         TellsEnd(course.TellsEnd),
@@ -43,21 +49,21 @@ struct AdMediation::Card {
   const Ref<SceneObject> Object;
 };
 
-AdMediation::AdMediation() = default;
-AdMediation::~AdMediation() = default;
+DeskAdMediation::DeskAdMediation() = default;
+DeskAdMediation::~DeskAdMediation() = default;
 
-std::string AdMediation::Country() const {
+std::string DeskAdMediation::Country() const {
   return Device::Instance().About().Country;
 }
 
-void AdMediation::ShowMediationDebugger() const {
+void DeskAdMediation::ShowMediationDebugger() const {
   SystemSheet::Instance().Ask(fmt::format("Ad networks: {}", fmt::join(AvailableNetworks(), ", ")), {"Close"}, {});
 }
 
-void AdMediation::After(double seconds, std::function<void()> happens) {
+void DeskAdMediation::After(double seconds, std::function<void()> happens) {
   if (seconds < Never) _later.push_back({Clock::Instance().RealTime() + seconds, std::move(happens)});
 }
-void AdMediation::Step() {
+void DeskAdMediation::Step() {
   const double now = Clock::Instance().RealTime();
   std::vector<Later> due;
   std::erase_if(_later, [&](Later& later) {
@@ -69,15 +75,31 @@ void AdMediation::Step() {
   if (_card) _card->Count();
 }
 
-void AdMediation::Start(const std::string& key) {
+static std::vector<DeskAdMediation::Course> ReadCourses() {
+  const std::map<std::string, DeskAdMediation::Course> known{{"shown", {}},
+                                                             {"refused", {.Opens = false}},
+                                                             {"late", {.LoadSeconds = 20}},
+                                                             {"silent", {.OpenSeconds = DeskAdMediation::Never}},
+                                                             {"endless", {.TellsEnd = false}}};
+  std::vector<DeskAdMediation::Course> courses;
+  const auto settings = ReadRecordFile<DeskSettings>("Settings/Desk");
+  for (const std::string& name : settings ? settings->AdCourses : std::vector<std::string>()) {
+    const auto course = known.find(name);
+    Assert(course != known.end(), "no ad of the desk does this: " + name);
+    courses.push_back(course->second);
+  }
+  return courses;
+}
+void DeskAdMediation::Start(const std::string& key) {
   if (key.empty() || _isStarted) return;
+  SetCourses(ReadCourses());
   After(0, [this] {
     _isStarted = true;
     Started();
   });
 }
 
-void AdMediation::Set(Parameter parameter) {
+void DeskAdMediation::Set(Parameter parameter) {
   const auto last = std::find_if(_parameters.rbegin(), _parameters.rend(), [&](const Parameter& known) {
     return known.Unit == parameter.Unit && known.Name == parameter.Name;
   });
@@ -85,12 +107,12 @@ void AdMediation::Set(Parameter parameter) {
     Remember(_parameters, std::move(parameter));
 }
 
-void AdMediation::SetCourses(std::vector<Course> courses) {
+void DeskAdMediation::SetCourses(std::vector<Course> courses) {
   _courses = std::move(courses);
   _nextCourse = 0;
 }
 
-void AdMediation::Load(const std::string& unit) {
+void DeskAdMediation::Load(const std::string& unit) {
   const Course course = _courses.empty() ? Course() : _courses[_nextCourse++ % _courses.size()];
   After(course.LoadSeconds, [this, unit, course] {
     if (!course.Loads) return LoadFailed({.Code = 204, .Text = "no network has an ad"});
@@ -108,7 +130,7 @@ void AdMediation::Load(const std::string& unit) {
   });
 }
 
-void AdMediation::Show(const std::string& unit) {
+void DeskAdMediation::Show(const std::string& unit) {
   const auto ready = std::exchange(_ready, {});
   if (!ready || ready->first.Unit != unit)
     return After(0, [this] { DisplayFailed({.Code = -24, .Text = "no ad is loaded"}); });
@@ -119,14 +141,14 @@ void AdMediation::Show(const std::string& unit) {
     Open(ad, course);
   });
 }
-void AdMediation::Open(const Ad& ad, const Course& course) {
+void DeskAdMediation::Open(const Ad& ad, const Course& course) {
   _card = std::make_unique<Card>(ad, course);
   Displayed(ad);
   RevenuePaid(ad);
   CreativeKnown(ad.Creative);
 }
 
-void AdMediation::AskToClose() {
+void DeskAdMediation::AskToClose() {
   if (!_card || Clock::Instance().RealTime() < _card->ClosableAt) return;
   const auto card = std::move(_card);
   if (card->TellsEnd) Hidden(card->What);

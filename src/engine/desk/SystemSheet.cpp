@@ -1,4 +1,4 @@
-#include "engine/device/SystemSheet.h"
+#include "engine/desk/SystemSheet.h"
 
 #include <SDL_error.h>
 #include <SDL_messagebox.h>

@@ -1,0 +1,27 @@
+#include "engine/device/Phone.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/desk/Desk.h"
+#include "engine/desk/DeskNotifications.h"
+#include "engine/device/Store.h"
+#include "tests/support/Story.h"
+#include "tests/support/World.h"
+
+using namespace engine;
+
+namespace {
+struct PocketStore final : Store {
+  void Call(std::string_view method, const std::string& text) override { Say(std::string(method) + " " + text); }
+};
+struct PocketPhone final : Desk {
+  std::unique_ptr<Store> MakeStore() override { return std::make_unique<PocketStore>(); }
+};
+
+TEST(Phone, ReplacesTheDesksServicesOneByOne) {
+  World world({}, {.MakePhone = [] { return std::make_unique<PocketPhone>(); }});
+  Store::Instance().Call("consumePurchase", "17");
+  EXPECT_THAT(Told(), testing::ElementsAre("consumePurchase 17"));
+  EXPECT_THAT(DeskNotifications::Instance().All(), testing::IsEmpty());
+}
+}  // namespace
