@@ -48,6 +48,21 @@ TEST(TextForm, OfSetsCanBeReadBack) {
   for (const char* text : {"", "1", "true false"}) EXPECT_FALSE(ParseBool(text).has_value()) << text;
 }
 
+TEST(TextForm, OfFractionsCanBeReadBack) {
+  const std::pair<const char*, std::optional<double>> fractions[] = {{" +1.5\n", 1.5},
+                                                                     {"-.5", -0.5},
+                                                                     {"5.", 5},
+                                                                     {"0e9", 0},
+                                                                     {"1E-320", 1e-320},
+                                                                     {"-Infinity", -INFINITY},
+                                                                     {"1e400", {}},
+                                                                     {"-0.1e-400", {}},
+                                                                     {"1,5", {}},
+                                                                     {"0x10", {}},
+                                                                     {"", {}}};
+  for (const auto& [text, number] : fractions) EXPECT_EQ(ParseNumber<double>(text), number) << text;
+}
+
 TEST(JsonText, OfValuesForLogLines) {
   const std::map<int, std::vector<std::optional<std::string>>> map{{1, {"x", {}, "\"q\""}}, {2, {}}};
   EXPECT_EQ(ToJsonString(map), R"({"1": ["x", null, "\"q\""], "2": []})");

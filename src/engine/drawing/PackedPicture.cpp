@@ -5,6 +5,7 @@
 #include <zstd.h>
 
 #include <algorithm>
+#include <future>
 #include <thread>
 
 #include "engine/core/Log.h"
@@ -56,10 +57,11 @@ std::vector<uint8_t> PackedPicture::Unpack(const Size& size) {
   astcenc_image image{unsigned(size.Width), unsigned(size.Height), 1, ASTCENC_TYPE_U8, layers};
   constexpr astcenc_swizzle asItIs{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
   {
-    std::vector<std::jthread> workers;
+    std::vector<std::future<void>> workers;  // each waits in its destructor
     for (unsigned i = 0; i < threads; ++i)
-      workers.emplace_back(
-          [&, i] { astcenc_decompress_image(context, size.Blocks.data(), size.Blocks.size(), &image, &asItIs, i); });
+      workers.push_back(std::async(std::launch::async, [&, i] {
+        astcenc_decompress_image(context, size.Blocks.data(), size.Blocks.size(), &image, &asItIs, i);
+      }));
   }
   astcenc_decompress_reset(context);
   return pixels;

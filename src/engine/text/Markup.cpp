@@ -1,5 +1,7 @@
 #include "engine/text/Markup.h"
 
+#include <fast_float/fast_float.h>
+
 #include <charconv>
 
 #include "engine/core/Unicode.h"
@@ -87,7 +89,7 @@ class Reader {
   }
   bool AddSize(std::string_view value) {
     float number = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    const auto [end, error] = fast_float::from_chars(value.data(), value.data() + value.size(), number);
     const bool isShare = value.ends_with('%');
     if (error != std::errc() || end + isShare != value.data() + value.size()) return false;
     if (!(number > 0 && number <= 1000)) return false;

@@ -1,5 +1,7 @@
 #include "foundation/texts/TextForm.h"
 
+#include <fast_float/fast_float.h>
+
 #include <cmath>
 #include <optional>
 #include <stdexcept>
@@ -45,8 +47,17 @@ std::optional<T> ParseNumber(std::string_view text) {
   text = WithoutBlanks(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
   T number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
+  const char *const first = text.data(), *const last = first + text.size();
+  const auto [end, error] = [&] {
+    if constexpr (std::integral<T>)
+      return std::from_chars(first, last, number);
+    else
+      return fast_float::from_chars(first, last, number);
+  }();
+  if (error != std::errc() || end != last) return {};
+  // A fraction out of range comes as zero or infinity, without an error.
+  const bool hasValue = text.substr(0, text.find_first_of("eE")).find_first_of("123456789") != text.npos;
+  if (hasValue && (number == 0 || std::isinf(number))) return {};
   return number;
 }
 template std::optional<int> ParseNumber<int>(std::string_view);

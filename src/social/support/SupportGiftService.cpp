@@ -87,7 +87,7 @@ std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMet
         rewards.push_back({InventoryType(pack.itemid()), pack.quantity()});
   if (gift.energymergeid() != 0 && gift.energymergeid() == MergeEventService::Instance().CurrentEventId())
     rewards.push_back({MergeEnergy, gift.energy()});
-  std::erase_if(rewards, &RewardData::IsNothing);
+  std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   return rewards;
 }
 std::string SupportGiftService::GetLocalizedDescription(const pb::SupportGiftsMeta& gift) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/core/Random.h"
 #include "engine/drawing/ParticleSystem.h"
