@@ -63,10 +63,22 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
   return EXIT_SUCCESS;
 }
 
+// An installed game has all content beside it. In a build, the folder of that name has only what tools made.
+static std::vector<std::filesystem::path> ContentFolders() {
+  const auto beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  if (std::filesystem::exists(beside / "Protoforms")) return {beside};
+  if (std::filesystem::exists(CONTENT_MADE) && std::filesystem::exists(CONTENT_SOURCES))
+    return {CONTENT_MADE, CONTENT_SOURCES};
+  throw std::runtime_error(fmt::format("the game's content is neither in {} nor where it was built", beside.string()));
+}
+
 static int Run(const Options& options) {
-  std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
+  std::vector<std::filesystem::path> content = ContentFolders();
   std::optional<LiveGame> live;
   if (options.Live) {
+    for (const char* folder : {LIVE_ANSWERS, CONTENT_ONLINE})
+      if (!std::filesystem::exists(folder))
+        throw std::runtime_error(fmt::format("--live works only where the game was built, and {} is missing", folder));
     const auto& settings =
         options.Join.empty() ? live.emplace(!options.Headless, options.Without).Content() : options.Join;
     content = {settings, std::filesystem::path(CONTENT_ONLINE) / "game"};
