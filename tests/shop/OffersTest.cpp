@@ -172,7 +172,7 @@ TEST(Offers, AreSoldWhereOnlyTheWebStoreKnowsThem) {
 
 // Tries to buy the starter offer, which is not sold to him.
 void ExpectRefusal(const GameServer& server) {
-  HeadlessGame game({.Level = 6, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 6, .Files = server.Settings()});
   SingleOfferService::Instance().TrySetupStarterOffer();
   game.Run(2);
   ASSERT_TRUE(StarterOffer());

@@ -8,6 +8,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/FrameProbe.h"
 #include "engine/desk/DeskAnalyticsLibrary.h"
+#include "engine/desk/DeskDevice.h"
 #include "engine/desk/DeskStore.h"
 #include "engine/files/Files.h"
 #include "engine/text/TextRenderer.h"
@@ -141,7 +142,7 @@ class PurchaseEnding : public testing::TestWithParam<Ending> {};
 TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
   const Ending& ending = GetParam();
   GameServer server;
-  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 24, .Files = server.Settings()});
   game.Run(2);
   const int before = Coins();
   DeskStore::Instance().Next(ending.Store);
@@ -193,7 +194,7 @@ TEST(Purchase, OnlyWhatTheShopAlwaysSellsMakesTheNextLevelEasier) {
 
 TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   GameServer server;
-  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 24, .Files = server.Settings()});
   game.Run(2);
   const int before = Coins();
   server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
@@ -210,7 +211,7 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
 
 TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
   GameServer server(false);
-  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 24, .Files = server.Settings()});
   game.Run(2);
   const int before = Coins();
   Start(CoinBag());
@@ -221,6 +222,27 @@ TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
   Scenes::Instance().OpenMainScene();
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   EXPECT_EQ(Coins(), before + 500);
+}
+
+// The settings of a build may lack the key of the store.
+TEST(Purchase, WithoutAKeyTheServerValidatesAllTheSame) {
+  GameServer server;
+  auto settings = server.Settings();
+  settings["Settings/Billing.json"] = "{}";
+  HeadlessGame game({.Level = 24, .Files = settings, .ExpectedErrors = {"lacks the key of the store"}});
+  game.Run(2);
+  const int before = Coins();
+  server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
+  Start(CoinBag());
+  CloseDialogs(game);
+  const auto comesAgain = [&](Reachability network) {
+    DeskDevice::Instance().SetNetwork(network);
+    BillingAPIService::Instance().RetryPurchases();
+    game.Run(2);
+    return Coins() - before;
+  };
+  EXPECT_EQ(comesAgain(Reachability::None), 0);
+  EXPECT_EQ(comesAgain(Reachability::LocalNetwork), 500);
 }
 
 // The player cannot touch anything while he waits, so he gets a way out.
@@ -323,7 +345,7 @@ TEST(Purchase, WhatTheStoreRefusesAndDeliversLaterBringsWhatWasOrdered) {
 // The player could not buy the product again while the store holds the purchase.
 TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   GameServer server;
-  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 24, .Files = server.Settings()});
   game.Run(2);
   const int before = Coins();
   pb::ValidatePaymentResponseMessage refused;  // with neither a result nor an advice

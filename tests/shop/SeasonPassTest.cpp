@@ -338,7 +338,7 @@ TEST(SeasonPass, WhoHasLeftTheGameDuringTheLessonIsInvited) {
 // The answer to the payment is lost, and the store delivers again at the next home screen.
 TEST(SeasonPass, APurchaseThatComesLateIsCelebratedAtHome) {
   GameServer server;
-  HeadlessGame game({.Level = 40, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
   game.Run(2);
   PassEvent().Arrive();
   game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
@@ -361,7 +361,7 @@ TEST(SeasonPass, APurchaseThatComesLateIsCelebratedAtHome) {
 // From the invitation to the golden side, as a player does it.
 TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   GameServer server;
-  HeadlessGame game({.Level = 40, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
   game.Run(2);
   PassEvent().Arrive();
   game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
@@ -446,7 +446,7 @@ TEST_P(PassInALostLevel, LetsHimGoOnWithThatLevel) {
 // Neither he nor the store must wait for a server that does not answer.
 TEST(SeasonPass, WhoGivesUpBeforeTheServerAnswersBuysNothing) {
   GameServer server(false);
-  HeadlessGame game({.Level = 40, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
   PassEvent().Arrive();
   Join();
   BuyPremiumPass("test");

@@ -60,8 +60,7 @@ class Story {
 
   void Start(int level = 0) {
     _server.Next({}, 0);
-    _game.emplace(GameStart{
-        .Level = level, .Data = _data, .Files = _server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+    _game.emplace(GameStart{.Level = level, .Data = _data, .Files = _server.Settings()});
     _game->IgnoreErrors();
     auto facts = Device::Instance().About();
     facts.Country = "TR";  // where the game does not ask for consent about videos

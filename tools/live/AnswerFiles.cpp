@@ -227,7 +227,8 @@ AnswerFiles::Mishap AnswerFiles::NextMishap(const std::string& pathOrType) {
 }
 
 std::map<std::string, std::string> AnswerFiles::ChangeSettings(std::map<std::string, std::string> files) const {
-  Json changes{{"Backend", {{"Address", _url}}}};
+  // A game with a server needs the key of its store, too.
+  Json changes{{"Backend", {{"Address", _url}}}, {"Billing", {{"Key", "desk"}}}};
   changes.merge_patch(Json::parse(_settings));
   for (const auto& [feature, change] : changes.items()) {
     std::string& text = files.try_emplace("Settings/" + feature + ".json", "{}").first->second;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/AnalyticsCommonDataService.h"
+#include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "engine/core/Clock.h"
 #include "foundation/app/Settings.h"
@@ -14,13 +15,14 @@
 #include "shop/claim/PurchaseClaimOperationsService.h"
 
 namespace game {
-// Without a key no server validates purchases: whatever the store says is believed.
 struct BillingSettings : Record {
   std::string Key;
   FIELDS(Record, Key)
 };
 
 BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>("Billing").Key) {
+  if (HasServer() && _key.empty())
+    LogManager::LogError(LogTag::Purchase, "Settings/Billing.json lacks the key of the store");
   const auto add = [&](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
   add(_proxy.OnInitializeResult.Subscribe({this, [this](bool isDone, const std::string& reason) {
     _isInitialized = isDone;
@@ -64,6 +66,10 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
     if (scope == ServiceScopeType::ApplicationScope) _judged.clear();
     while (!_started.empty()) GiveUp(std::string(_started.begin()->first));
   }}));
+}
+
+bool BillingAPIService::HasServer() {
+  return !BackendService::BaseUri().empty();
 }
 
 void BillingAPIService::Initialize() {
@@ -226,14 +232,14 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
   // A player who buys the product again may get an earlier purchase delivered. He must not wait for a second delivery.
   if (standing != Open) return Tell(product, BillingResult::TechnicalProblem);
   // The server validates nothing for a player whom it does not know yet, so the store keeps the purchase for now.
-  if (!_key.empty() && UserService::Instance().UserId() == 0) {
+  if (HasServer() && UserService::Instance().UserId() == 0) {
     LogManager::LogWarning(LogTag::Purchase, "Purchase {} waits until the server knows the player", id);
     return Tell(product, BillingResult::TechnicalProblem);
   }
 
   _judged.insert(id);
   using Verdict = ValidatePaymentCommand::Verdict;
-  if (_key.empty()) {
+  if (!HasServer()) {
     Routines::Instance().Start(Believe(purchase), {this, {}});
     return;
   }

@@ -37,8 +37,9 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   // Asks for the prices again, because the game has just heard of new products. `onAsked` is called before the store
   // answers, or when it cannot be asked now.
   void PerformQueryInventoryForOnDemandProductIds(Callback<> onAsked = {});
-  // False on a desktop that plays alone: the store sells by itself, and there is no server to ask.
-  bool HasServer() const { return !_key.empty(); }
+  // False in a game that plays alone: the store sells by itself, and there is no server to ask. True also while the
+  // server cannot be reached.
+  static bool HasServer();
   Event<> OnProductListReceived;
 
  private:
@@ -61,7 +62,7 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   PurchaseReport Describe(const std::string& productId, PurchaseReport report) const;
   void Report(const std::string& productId, const PurchaseReport& report) const;
 
-  const std::string _key;  // of the store; empty if no server validates purchases
+  const std::string _key;  // of the store
 
   // A purchase that somebody waits for.
   struct Started {

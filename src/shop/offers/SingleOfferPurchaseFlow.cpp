@@ -15,7 +15,7 @@ namespace {
 class SingleOfferPurchaseFlowController final : public BasePurchaseFlowController {
   Routine AskServer(StepwiseResult<bool> maySell) override {
     if (Offer().RemainingTime() < 0) co_return;
-    if (!BillingAPIService::Instance().HasServer()) co_return maySell.SetResult(true);
+    if (!BillingAPIService::HasServer()) co_return maySell.SetResult(true);
     // Before the server knows the player, this command would wait without limit, and every other purchase with it.
     if (UserService::Instance().UserId() == 0) co_return;
     const StepwiseResult<bool> answer;

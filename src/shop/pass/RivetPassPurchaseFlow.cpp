@@ -36,7 +36,7 @@ class RivetPassPurchaseFlowController final : public BasePurchaseFlowController 
   }
   std::string GetStoreSelectionTitle() const override { return FastLocalize::Get("rivet_pass"); }
   Routine AskServer(StepwiseResult<bool> maySell) override {
-    if (!BillingAPIService::Instance().HasServer()) co_return maySell.SetResult(true);
+    if (!BillingAPIService::HasServer()) co_return maySell.SetResult(true);
     const StepwiseResult<bool> answer;
     GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(
         Pass().CurrentEventId(), Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));

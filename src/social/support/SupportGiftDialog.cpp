@@ -8,6 +8,7 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "social/support/SupportGiftService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/NoSpaceLeftUtils.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 
 namespace game {
@@ -24,7 +25,9 @@ void SupportGiftDialog::Initialize(const pb::SupportGiftsMeta& gift) {
   };
   _claimButton->AssignAction({this, [this, gift, ended] {
     _claimButton->ShowLoading(true);
-    SupportGiftService::Instance().ClaimSupportGift(gift, {this, ended});
+    if (SupportGiftService::Instance().ClaimSupportGift(gift, {this, ended})) return;
+    Close();
+    NoSpaceLeftUtils::ShowPopup();
   }});
 }
 }  // namespace game

@@ -123,12 +123,15 @@ void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift)
   SendData("pending", rewards);
 }
 
-void SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded) {
+bool SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded) {
   using Result = ConsumeSupportGiftCommand::Result;
+  const std::string asked = ToStoredText(gift), before = Accepted();
+  const bool isAskedAgain = before == asked;
+  if (!isAskedAgain && !UserPropertiesDao::Instance().Write([&] { Accepted.Set(asked); })) {
+    Accepted.Set(before);
+    return false;
+  }
   _isClaiming = true;
-  const std::string asked = ToStoredText(gift);
-  const bool isAskedAgain = Accepted() == asked;
-  Accepted.Set(asked);
   const auto ended = [this, isAskedAgain, onEnded](Result result) {
     _isClaiming = false;
     // If the server was never asked, another device may still get the gift.
@@ -137,6 +140,7 @@ void SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, cons
     if (result == Result::Granted) GrantAccepted();
   };
   GameBackendService::Instance().Send(std::make_shared<ConsumeSupportGiftCommand>(gift, Callback<Result>{this, ended}));
+  return true;
 }
 // May exceed the usual limit of boosters, because the server has given the gift away already.
 void SupportGiftService::GrantAccepted() {

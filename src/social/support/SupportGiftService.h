@@ -19,8 +19,9 @@ class SupportGiftService final : public Service<SupportGiftService, ServiceScope
   // those of other features.
   void GetSupportGift();
   void AddQuestion(CommandList& commands);
-  // `onEnded` hears whether the gift is the player's now.
-  void ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded);
+  // `onEnded` hears whether the gift is the player's now. Returns false, and asks nobody, if the disk refuses to note
+  // what the player accepts: the gift waits at the server.
+  bool ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded);
 
   static std::vector<RewardData> GetRewards(const pb::SupportGiftsMeta& gift);
   // In the player's language.

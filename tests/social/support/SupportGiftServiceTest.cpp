@@ -5,12 +5,14 @@
 
 #include "backend/PriorityCommandService.h"
 #include "engine/desk/DeskDevice.h"
+#include "foundation/scopes/Scenes.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "social/support/SupportGiftDialog.h"
 #include "tests/collection/CollectionWorld.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 
@@ -50,6 +52,38 @@ TEST(SupportGiftServiceTest, AGiftArrivesOnceAlsoWhenItsAnswerIsLost) {
     game.Run(0.2);
     EXPECT_EQ(have(), std::pair(coins + 200, magnets + 2)) << "also above the usual limit";
   }
+}
+
+// The server gives it away once, and a kill would take what only the memory knows.
+TEST(SupportGiftServiceTest, AGiftWaitsAtTheServerWhileTheDiskIsFull) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  const auto timesAsked = [&] { return server.Known().Said[pb::CONSUME_SUPPORT_GIFT_MSG].Times; };
+  const auto claimOnFullDisk = [&] {
+    game.ExpectError("was not written");
+    const FullDisk full;
+    ClaimGift(game);
+    CloseNoSpaceLeft(game);
+  };
+  const auto openAtHome = [&] {
+    Scenes::Instance().OpenMainScene();
+    game.RunUntil([] { return HeadlessGame::TopDialog<SupportGiftDialog>(); });
+  };
+  const int coins = InventoryService::Instance().Coins();
+  Count(server, pb::SEND_LOGS_MSG);
+  OpenGift(game);
+  claimOnFullDisk();
+  EXPECT_EQ(timesAsked(), 0);
+
+  openAtHome();
+  server.Next({.Status = 0}, 1, pb::CONSUME_SUPPORT_GIFT_MSG);
+  ClaimGift(game);
+  EXPECT_EQ(timesAsked(), 1);
+  // It was not taken, and is offered again.
+  server.Visit([](LiveWorld& world) { world.Player(1001).Said[pb::CONSUME_SUPPORT_GIFT_MSG].Times = 0; });
+  openAtHome();
+  claimOnFullDisk();
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 200) << "it was noted before";
 }
 
 TEST(SupportGiftServiceTest, WhatAnotherPhoneHasTakenIsNotPaidHere) {
