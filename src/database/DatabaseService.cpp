@@ -73,7 +73,7 @@ void MakeReserve(const std::filesystem::path& file) {
 }
 
 struct DatabaseSettings : Record {
-  std::string ChecksumSuffix;  // makes the digest hard to forge
+  std::string ChecksumSuffix;  // no secret, since each copy of the game holds it
   FIELDS(Record, ChecksumSuffix)
 };
 }  // namespace

@@ -13,7 +13,7 @@
 #include "engine/files/Files.h"
 #include "foundation/helpers/Gzip.h"
 #include "foundation/helpers/MathUtils.h"
-#include "player/LifeService.h"
+#include "player/PurchaseSign.h"
 #include "system/DeviceUtils.h"
 #include "tools/live/LiveClock.h"
 #include "tools/live/LivePage.h"
@@ -251,11 +251,6 @@ static void NoteDeletion(LivePlayer& player) {
   player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : LiveClock::Now() + 60;
 }
 
-// A device that remembers a purchase says a time of the last life that is one second later than it has told. Besides,
-// each life that has come back moves it on by half an hour.
-static bool RemembersPurchase(const pb::InventoryMetaData& said, const pb::InventoryMetaData& known) {
-  return (said.lastlifeusedtime() - known.lastlifeusedtime()) % LifeService::RefillTimeInSeconds == 1;
-}
 // Whether a device that is one state behind has an older copy of its files: it has what the server knew before the last
 // change, and lacks what that has brought. Lives are not compared, because they come back by themselves.
 static bool IsCopy(const pb::InventoryMetaData& said, const LivePlayer& player) {
@@ -311,7 +306,8 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       auto& known = *player.State.mutable_inventory();
       const int missed = player.SyncId - request.syncid();
       // Who remembers a purchase may have spent its coins again, and has no older copy.
-      const bool isHis = player.Device == request.deviceid(), isMarked = RemembersPurchase(said.inventory(), known),
+      const bool isHis = player.Device == request.deviceid(),
+                 isMarked = HasPurchaseSign(said.inventory().lastlifeusedtime(), known.lastlifeusedtime()),
                  isOldCopy = missed > 1 || (missed == 1 && !isMarked && IsCopy(said.inventory(), player)),
                  isNewest = isHis && !isOldCopy && said.inventory().level() >= known.level();
       if (isNewest)
@@ -320,7 +316,7 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
         known.set_level(std::max(known.level(), said.inventory().level()));
       NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();
-      // The second is for this answer only: another phone that has bought the same would take it for its own.
+      // The sign is for this answer only: another phone that has bought the same would take it for its own.
       if (isNewest && isMarked) known.set_lastlifeusedtime(known.lastlifeusedtime() - 1);
       player.State.clear_deltainventory();  // granted once
       return reply;

@@ -9,6 +9,7 @@
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryService.h"
 #include "player/InventorySync.h"
+#include "player/PurchaseSign.h"
 
 namespace game {
 SyncFullCommand::SyncFullCommand(Callback<> onScopeCreated)
@@ -27,9 +28,12 @@ void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
   _given = InventorySync::Given();
-  // Another phone may have bought the same. To show whose inventory the server answers with, ours says a
-  // LastLifeUsedTime that is one second later.
-  if (!_given.empty()) request.mutable_inventory()->set_lastlifeusedtime(int(++_told[InventoryType::LastLifeUsedTime]));
+  // Another phone may have bought the same. The sign also shows whose inventory the server answers with.
+  if (!_given.empty()) {
+    int64_t& time = _told[InventoryType::LastLifeUsedTime];
+    time = WithPurchaseSign(time);
+    request.mutable_inventory()->set_lastlifeusedtime(int(time));
+  }
   PriorityCommandService::Instance().OnFullSyncSent();
   _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
 }
