@@ -3,12 +3,14 @@
 #include <joinSpaceTripResponseMessage.pb.h>
 
 #include "collection/packs/CardRewardView.h"
+#include "engine/physics2d/Physics2D.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "events/spacetrip/SpaceTripJoinDialog.h"
 #include "events/spacetrip/SpaceTripMultiplierBar.h"
 #include "events/spacetrip/SpaceTripRewards.h"
 #include "events/spacetrip/SpaceTripWinDialog.h"
+#include "events/spacetrip/board/Ball.h"
 #include "events/spacetrip/board/Slingshot.h"
 #include "events/spacetrip/board/SpaceTripDataManager.h"
 #include "events/spacetrip/board/SpaceTripGameController.h"
@@ -59,6 +61,27 @@ TEST(SpaceTripBoard, EveryBallLands) {
     game.RunUntil([&] { return !board.IsPlaying(); }, 35);
   }
   EXPECT_EQ(fields.size(), size_t(shots));
+}
+
+TEST(SpaceTripBoard, ABallKeepsUpWithTheClockOnASlowPhone) {
+  HeadlessGame game({.Level = 30});
+  const auto heightAfter = [&](double frame) {
+    auto& dialog = DialogService::Instance().CreateDialog<SpaceTripGameDialog>("SpaceTrip/SpaceTripGameDialog");
+    dialog.Initialize(std::make_unique<SpaceTripSimulationDataManager>());
+    dialog.Show();
+    game.Run(1);
+    auto& board = *dialog.Object().GetInTree<SpaceTripGameController>();
+    const SceneObject& ball = board.Object().GetInTree<Ball>()->Object();
+    const float start = ball.Position().y;
+    board.ShootBall(Slingshot::MaxPullAmount);
+    for (double time = 0; time < 0.29; time += frame) game.Frame(frame);
+    const float height = ball.Position().y - start;
+    DialogService::Instance().CloseAllDialogsSilent();
+    game.Run(1);
+    return height;
+  };
+  EXPECT_NEAR(heightAfter(0.1), heightAfter(0.02), 1);
+  EXPECT_EQ(Physics2D::Instance().Rules().MostSteps, Rules2D().MostSteps) << "also where a ball was still flying";
 }
 
 TEST(SpaceTripBoard, LeadsFromTheFirstSightToTheFirstReward) {

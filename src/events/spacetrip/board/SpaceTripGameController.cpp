@@ -32,14 +32,8 @@ COMPONENT(SpaceTripGameController);
 
 using namespace SpaceTripConfig;
 
-static void SetMostSteps(int count) {
-  Rules2D rules = Physics2D::Instance().Rules();
-  rules.MostSteps = count;
-  Physics2D::Instance().SetRules(rules);
-}
 void SpaceTripGameController::Initialize(SpaceTripSimulationDataManager& data) {
   _data = &data;
-  SetMostSteps(5);  // on a slow phone the ball keeps up with the clock, or PlayAreaChecker would give it up
   _ballMultiplierIndex = std::clamp(data.GetLastBallMultiplierIndex(), 0, int(AvailableBallMultipliers.size()) - 1);
   _ball->Initialize(data.GetBallCount());
   _slingshot->Initialize({this, [this](float pull) { ShootBall(pull); }}, {this, [this] { ShowWarning(); }});
@@ -63,11 +57,14 @@ void SpaceTripGameController::Initialize(SpaceTripSimulationDataManager& data) {
   UpdateBallMultiplier();
   SetBumpers(Bumper::State::Active);
 }
-void SpaceTripGameController::Enabled() {
-  if (_isPlaying) _input = MenuInputService::Instance().HoldInput();
+// On a slow phone a ball keeps up with the clock, or PlayAreaChecker would give up some that are still on their way.
+void SpaceTripGameController::SetFlying(bool isFlying) {
+  _input = isFlying ? MenuInputService::Instance().HoldInput() : LockHold();
+  Rules2D rules = Physics2D::Instance().Rules();
+  rules.MostSteps = isFlying ? 5 : Rules2D().MostSteps;
+  Physics2D::Instance().SetRules(rules);
 }
 void SpaceTripGameController::Destroyed() {
-  SetMostSteps(Rules2D().MostSteps);
   _startShoot.Kill();
   _endShoot.Kill();
 }
@@ -147,7 +144,7 @@ void SpaceTripGameController::ShootBall(float pullAmount) {
     return ShowBallMultiplier();
   }
   _isPlaying = true;
-  _input = MenuInputService::Instance().HoldInput();
+  SetFlying(true);
   _data->SetBallCount(balls - CurrentBallMultiplier());
   _ballCountContainer->SetBallCount(_data->GetBallCount());
   auto& chance = SpaceTripRandomService::Instance();
@@ -237,6 +234,6 @@ void SpaceTripGameController::ResetBoard() {
   UpdateBallMultiplier();
   SetBumpers(Bumper::State::Active);
   _boardEffectController->PlayInitialEffects();
-  _input.Release();
+  SetFlying(false);
 }
 }  // namespace game

@@ -40,8 +40,8 @@ class SpaceTripGameController final : public Component {
 
   void SetBallBaseSortingOrder(int order);
   // While another dialog hides the board, the ball stands still, and the player needs the input to leave that dialog.
-  void Enabled() override;
-  void Disabled() override { _input.Release(); }
+  void Enabled() override { SetFlying(_isPlaying); }
+  void Disabled() override { SetFlying(false); }
   void Destroyed() override;
 
  private:
@@ -54,6 +54,7 @@ class SpaceTripGameController final : public Component {
   void ShowBallInfo();
   void Say(const std::string& term);
 
+  void SetFlying(bool isFlying);
   void OnBumperHit();
   void AddScore(int score);
   void EndShoot(int multiplier, Direction direction);
