@@ -35,6 +35,10 @@ bool TreasureCaveOpponentSearchDialog::CloseByBackButton() {
   return _view->CloseByBackButton();
 }
 
+// While the counter runs.
+static const HapticFeedbackSequence CounterPulses{std::vector(8, HapticFeedbackType::Selection),
+                                                  {0.07f, 0.16f, 0.1f, 0.1f, 0.1f, 0.1f, 0.08f}};
+
 void TreasureCaveOpponentSearchDialog::Gather() {
   constexpr float start = 0.9f, betweenTokens = 0.11f;
   _playerCountText->Initialize(1, "{0}/100");
@@ -55,6 +59,7 @@ void TreasureCaveOpponentSearchDialog::Gather() {
   }};
   _animation.CallAt(start, {this, [this, onAllThere] {
     AudioService::Instance().Play(AudioTag::Treasure_Cave_Loading_Counter);
+    HapticFeedbackService::Instance().PlayHapticFeedbackSequence(CounterPulses);
     _playerCountText->PlayTextAnimation(100, onAllThere);
   }});
 }

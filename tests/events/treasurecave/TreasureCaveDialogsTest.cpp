@@ -47,7 +47,9 @@ TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
   game.RunUntil([&] { return game.TopDialog<TreasureCaveOpponentSearchDialog>(); }, 5);
   game.PressBack();
   EXPECT_TRUE(game.TopDialog<TreasureCaveOpponentSearchDialog>());
+  game.Pulses();
   game.Run(3);
+  EXPECT_EQ(game.Pulses().size(), 9u) << "eight while the counter runs, and one at its end";
   game.Tap(Vec3(0));
   game.Run(4);
   for (int explained = 0; explained < 3; ++explained) {
