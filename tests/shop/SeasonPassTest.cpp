@@ -219,6 +219,8 @@ TEST(SeasonPass, OneWithoutAnIdHidesNoOther) {
   broken->FinishTime += 3600;
   RivetPassEventDao::Instance().InsertEntity(broken);
   EXPECT_EQ(RivetPassEventDao::Instance().GetActiveEntry()->Id, Id);
+  RivetPassEventDao::Instance().DeleteByPrimaryKey(Id);
+  EXPECT_FALSE(Season().ActivatePremiumPass()) << "nobody pays for what he cannot play";
 }
 
 // The pass ends while the player is paying, or the store delivers late.

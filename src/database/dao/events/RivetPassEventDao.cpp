@@ -12,7 +12,7 @@ const TableOf<E> E::Table{"rivet_pass_event",
 
 RivetPassEventDao::Row RivetPassEventDao::GetActiveEntry() {
   const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
-  return SelectFirst("WHERE start_time<? AND finish_time>? ORDER BY id=0, finish_time DESC", {now, now});
+  return SelectFirst("WHERE id<>0 AND start_time<? AND finish_time>? ORDER BY finish_time DESC", {now, now});
 }
 void RivetPassEventDao::UpdatePassData(int passId, std::string json) {
   const Row pass = FindByPrimaryKey(passId);

@@ -18,7 +18,7 @@ struct RivetPassEventEntity {
 
 class RivetPassEventDao final : public InUserData<RivetPassEventDao, DefaultCachedDao<RivetPassEventEntity>> {
  public:
-  // A pass begins one second after its start.
+  // A pass begins one second after its start. One without an id, which an earlier version may have stored, is none.
   Row GetActiveEntry();
   void UpdatePassData(int passId, std::string json);
 };
