@@ -86,7 +86,8 @@ void DailyBonusService::OnDailyBonusDataReceived(const std::string& json, int ve
 void DailyBonusService::OnMainSceneInitialize() {
   auto& meta = DailyBonusMetaDao::Instance();
   const int today = GetDailyBonusId();
-  if (meta.DailyBonusId() == today) return;
+  if (meta.DailyBonusId() == today) return OfferAgain();
+  _tryCountSinceDailyBonusSeen = 0;  // or today's first opening, which is due after an exact number, might never come
   meta.Write([&] {
     meta.DailyForceShownCount.Set(0);
     meta.DailyBonusId.Set(today);
@@ -101,20 +102,29 @@ void DailyBonusService::OnLevelEnd() {
   const int shown = DailyBonusMetaDao::Instance().DailyForceShownCount();
   const DailyBonusFeatureData& settings = Settings();
   const std::vector<int>& intervals = settings.ForceShowLevelTryIntervals;
-  if (!IsDailyBonusAvailable() || shown >= settings.DailyForceShowCap) return;
+  if (!IsDailyBonusAvailable()) return;
   const int tries = ++_tryCountSinceDailyBonusSeen;
-  if (intervals.empty()) return;
+  if (shown >= settings.DailyForceShowCap || intervals.empty()) return;
   const bool isDue = shown < int(intervals.size()) ? tries == intervals[size_t(shown)]
                                                    : intervals.back() > 0 && tries % intervals.back() == 0;
-  if (isDue) TryRegisterForceShow();
+  if (isDue) TryRegisterForceShow(false);
 }
-void DailyBonusService::TryRegisterForceShow() {
+// On days with many events the bonus has no tile. Whoever has closed the board, or was called away from it, would then
+// find no way back.
+void DailyBonusService::OfferAgain() {
+  constexpr int patience = 3;
+  const int cap = Settings().DailyForceShowCap;
+  if (cap > 0 && DailyBonusMetaDao::Instance().DailyForceShownCount() >= cap &&
+      _tryCountSinceDailyBonusSeen >= patience)
+    TryRegisterForceShow(true);
+}
+void DailyBonusService::TryRegisterForceShow(bool onlyWithoutTile) {
   LogManager::LogInfo(LogTag::DailyBonus, "Registering force show task, try count since session start: {0}",
                       _tryCountSinceDailyBonusSeen);
   // While the lesson is due, it comes first, and leads to the board as well. Without a tile there is no lesson.
-  const auto isAvailable = [this] {
+  const auto isAvailable = [this, onlyWithoutTile] {
     const auto* tile = MenuDisplayService::Instance().FindDisplay(DisplayType::DailyBonus);
-    return IsDailyBonusAvailable() && !(ShouldShowTutorial() && tile && tile->Active());
+    return IsDailyBonusAvailable() && !((onlyWithoutTile || ShouldShowTutorial()) && tile && tile->Active());
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::DailyBonusForceShow, [] { DailyBonusClaimDialog::Open(true); },
                            {.Turn = {.DelayBeforeRunSeconds = 1}, .IsAvailable = isAvailable});

@@ -49,7 +49,8 @@ class DailyBonusService final : public ControllerInjectorBase<DailyBonusService,
 
  private:
   static void StoreClaim(bool isSynced);
-  void TryRegisterForceShow();
+  void OfferAgain();
+  void TryRegisterForceShow(bool onlyWithoutTile);
 
   bool _isDailyBonusAvailable = false;
   int _tryCountSinceDailyBonusSeen = 0;

@@ -4,11 +4,15 @@
 #include <pingResponseMessage.pb.h>
 
 #include "database/dao/DailyBonusMetaDao.h"
+#include "events/dailybonus/DailyBonusClaimDialog.h"
 #include "events/dailybonus/DailyBonusRewardController.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/ServiceWorld.h"
 #include "tools/live/GameServer.h"
@@ -136,6 +140,25 @@ TEST_F(DailyBonusServiceTest, ComesByItselfAfterSomeTries) {
   EXPECT_EQ(shown, "..xx.x.x....");
 }
 
+TEST_F(DailyBonusServiceTest, ComesAgainAfterEachThirdTryWhenItsOpeningsAreUsedUp) {
+  auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  for (const auto& [cap, expected] : {std::pair(1, "x..x..x."), {2, "xx..x..x"}, {0, "........"}}) {
+    Send({}, fmt::format(R"(, "force_show_cap": {}, "force_show_level_try_intervals": [1])", cap));
+    World.Pass(86'400);
+    Bonus.OnMainSceneInitialize();
+    std::string shown;
+    while (shown.size() < 8) {
+      Bonus.OnLevelEnd();
+      Bonus.OnMainSceneInitialize();
+      const bool isDue = bool(lane.Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true}));
+      shown += isDue ? 'x' : '.';
+      lane.Clear();
+      if (isDue) Bonus.OpenBoard(true);
+    }
+    EXPECT_EQ(shown, expected);
+  }
+}
+
 // On days with many events it has no tile.
 TEST_F(DailyBonusServiceTest, ComesToWhoeverPlaysOneLevelADay) {
   Bonus.OnMainSceneInitialize();
@@ -143,6 +166,52 @@ TEST_F(DailyBonusServiceTest, ComesToWhoeverPlaysOneLevelADay) {
   EXPECT_TRUE(FlowTaskService::Instance()
                   .Lane(FlowTaskLaneType::MainScene)
                   .Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true}));
+}
+
+// Five other events, which leave the bonus no place at home.
+struct Crowd final : IGameLogicListener {
+  Crowd() { GameLogicCallbackService::Instance().Register(*this); }
+  void OnMainSceneInitialize() override {
+    using enum DisplayType;
+    auto& displays = MenuDisplayService::Instance();
+    for (const auto type : {SuperBall, RivetPass, Merge, MissionCenter, CoinFrenzy}) {
+      auto& tile = Instantiate<DisplayBase>("UI/MainScene/MenuDisplay/LockedDisplays/DailyBonusLockedDisplay",
+                                            &displays.DisplayContainer());
+      tile.Initialize(0);
+      displays.AddDisplay(type, tile);
+    }
+    displays.RepositionDisplays();
+  }
+};
+// Whether the board opens by itself when the player comes home from so many levels.
+bool ComesAfter(HeadlessGame& game, int levels, bool isCrowded = true) {
+  const auto crowd = isCrowded ? std::make_unique<Crowd>() : nullptr;
+  const Callback<> play{&game.Root(), [levels] {
+    for (int i = 0; i < levels; ++i) DailyBonusService::Instance().OnLevelEnd();
+  }};
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = play});
+  game.RunUntilSceneIsOpen();
+  game.Run(3);
+  return game.TopDialog<DailyBonusClaimDialog>() != nullptr;
+}
+TEST(DailyBonusAtHome, ComesAgainWhereItHasNoTileUntilItIsTaken) {
+  const FreshFolder folder;
+  {
+    HeadlessGame game({.Level = 21, .Data = folder / "first"});
+    DailyBonusService::Instance().InformDailyBonusAvailability(true);
+    ASSERT_TRUE(ComesAfter(game, 1));
+    CopyData(Engine::Instance().Options().Data, folder / "killed");
+  }
+  HeadlessGame game({.Data = folder / "killed"});
+  auto& bonus = DailyBonusService::Instance();
+  bonus.InformDailyBonusAvailability(true);
+  EXPECT_FALSE(ComesAfter(game, 2));
+  EXPECT_FALSE(ComesAfter(game, 1, false)) << "its tile is enough";
+  EXPECT_TRUE(ComesAfter(game, 0));
+  game.TapInDialog("Content/Close");
+  EXPECT_FALSE(ComesAfter(game, 0)) << "he has just closed it";
+  bonus.ClaimDailyBonus({Coin, 10});
+  EXPECT_FALSE(ComesAfter(game, 3));
 }
 
 TEST(DailyBonusAtHome, TheNextOneComesWithTheFirstLevelAfterMidnight) {
