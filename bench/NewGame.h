@@ -3,7 +3,7 @@
 
 #include "bench/Folder.h"
 #include "engine/Engine.h"
-#include "engine/desk/DeskStore.h"
+#include "engine/desk/Desk.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "shop/catalogue/ShopDataService.h"
@@ -20,7 +20,7 @@ class NewGame {
   engine::Engine Engine{{.Headless = true, .Data = _folder.Path, .Content = {CONTENT_MADE, CONTENT_SOURCES}}};
 
   explicit NewGame(double frameTime) : _frameTime(frameTime) {
-    engine::DeskStore::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
+    engine::Desk::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
     game::ConsentUtils::OnConsentAccepted();
     game::KeyPrefsUtils::DidAcceptVppa.Set(true);
     engine::Scene::Instance().Open("Scenes/Startup");

@@ -23,14 +23,6 @@ static std::string TagOf(const std::string& campaign) {
   return "-";
 }
 
-// What was asked of the library last; empty if any price does.
-static std::string LastSentBidFloor() {
-  std::string floor;
-  for (const auto& parameter : AdMediation::Instance().Parameters())
-    if (parameter.Name == InterstitialAdController::BidFloorKey) floor = parameter.Value.value_or("");
-  return floor;
-}
-
 static Payload Describe(const InterstitialAd& ad) {
   return Payload()
       .Add("AdEcpm", ad.Ecpm())
@@ -108,7 +100,7 @@ Payload AdService::GetDebugInfo() const {
       .Add("CurrentTry", floor.DescribeTry())
       .Add("RetryCount", _interstitials->RetryCount())
       .Add("NextBidFloor", floor.DescribeBidFloor())
-      .Add("LastSentBidFloor", LastSentBidFloor())
+      .Add("LastSentBidFloor", _interstitials->SentBidFloor())
       .Add("HasAd", bool(ad));
   return ad ? info.Append(Describe(*ad)) : info;
 }

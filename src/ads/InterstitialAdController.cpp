@@ -75,7 +75,8 @@ Routine InterstitialAdController::LoadAd() {
   AdService::TellPrivacy();
   auto& library = AdMediation::Instance();
   library.Set({_unit.Id, "disable_auto_retries", "true"});
-  library.Set({_unit.Id, BidFloorKey, floor});
+  library.Set({_unit.Id, "jC7Fp", floor});  // the least price
+  _sentBidFloor = floor.value_or("");
   _requestTime = Clock::Instance().RealTime();
   _isRequested = true;
   library.Load(_unit.Id);

@@ -14,8 +14,6 @@ enum class AdResult;
 // stay silent at every step; the game goes on all the same.
 class InterstitialAdController final : public RoutineOwner, public IGameLogicListener {
  public:
-  static constexpr const char* BidFloorKey = "jC7Fp";  // the library's name for the least price
-
   explicit InterstitialAdController(AdUnit unit);
   const AdUnit& Unit() const { return _unit; }
 
@@ -35,6 +33,8 @@ class InterstitialAdController final : public RoutineOwner, public IGameLogicLis
   LoadState GetLoadState() const;
   int RetryCount() const { return _retryCount; }
   const AdDynamicBidFloorController& BidFloor() const { return _bidFloor; }
+  // What the library was asked for last; empty if any price does.
+  const std::string& SentBidFloor() const { return _sentBidFloor; }
 
   void OnLevelStart() override { ++_tries; }
   void OnLevelWon(int) override { ++_wins; }
@@ -52,6 +52,7 @@ class InterstitialAdController final : public RoutineOwner, public IGameLogicLis
 
   const AdUnit _unit;
   AdDynamicBidFloorController _bidFloor;
+  std::string _sentBidFloor;
   std::optional<InterstitialAd> _ad, _shownAd;
 
   RoutineHandle _loading, _waiting;

@@ -11,7 +11,7 @@
 #include "app/demo/LevelDemo.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
-#include "engine/desk/DeskStore.h"
+#include "engine/desk/Desk.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/web/WebClient.h"
@@ -95,7 +95,7 @@ static int Run(const Options& options) {
   WebClient::Instance().SetAgent(fmt::format("{}/{} ({})", game::Constants::AppName(),
                                              game::Constants::GameVersion().ToString(),
                                              game::Constants::CurrentPlatform));
-  DeskStore::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
+  Desk::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
   if (live) live->Begin();
   std::optional<BrowserLinks> links;
   if (options.Live) links.emplace(engine);

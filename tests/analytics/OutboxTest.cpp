@@ -1,4 +1,4 @@
-#include "engine/device/Outbox.h"
+#include "engine/desk/Outbox.h"
 
 #include <gtest/gtest.h>
 

@@ -7,6 +7,7 @@
 #include "database/dao/OfferDaos.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/desk/Desk.h"
 #include "engine/desk/DeskStore.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/Template.h"
@@ -162,7 +163,7 @@ TEST(Offers, AreSoldWhereOnlyTheWebStoreKnowsThem) {
   const auto query = [&] { OnDemandOfferSaleData::Instance().PerformQuery(offer->ProductId); };
   query();
   game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(offer->ProductId); });
-  DeskStore::Instance().SetPrices([](const std::string&) { return ""; });
+  Desk::Instance().SetPrices([](const std::string&) { return ""; });
   query();
   game.RunUntil([&] { return !BillingAPIService::Instance().GetPriceText(offer->ProductId); });
   ShowInDialog(offer);

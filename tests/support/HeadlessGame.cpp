@@ -4,7 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/desk/DeskStore.h"
+#include "engine/desk/Desk.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -27,7 +27,7 @@ static EngineOptions Options(const GameStart& start) {
 HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {
   _listening = Audio::Instance().Heard.Subscribe(
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
-  DeskStore::Instance().SetPrices(ShopDataService::GetDefaultPrice);
+  Desk::Instance().SetPrices(ShopDataService::GetDefaultPrice);
   for (const std::string& error : start.ExpectedErrors) ExpectError(error);
   if (start.HasConsent) ConsentUtils::OnConsentAccepted();
   KeyPrefsUtils::DidAcceptVppa.Set(true);  // asked only in the United States, where headless devices are

@@ -1,11 +1,13 @@
 #pragma once
+#include <functional>
+
 #include "engine/desk/SystemSheet.h"
 #include "engine/device/Phone.h"
 
 namespace engine {
-// Plays the phone on a desktop and in tests. Each of its services behaves, remembers what the game has told it, and has
-// hooks that decide what happens next. Tests reach these by the service's own class: DeskStore::Instance().Next(...).
-class Desk : public Phone {
+// Plays the phone on a desktop and in tests. These decide what happens next, and read what the game has told a service,
+// by the service's own class: DeskStore::Instance().Next(...).
+class Desk : public Phone, public Single<Desk> {
  public:
   Desk();
   std::unique_ptr<AdMediation> MakeAdMediation() override;
@@ -20,7 +22,13 @@ class Desk : public Phone {
   std::unique_ptr<Store> MakeStore() override;
   std::unique_ptr<SupportKit> MakeSupportKit() override;
 
+  // What its store and its payment window ask for a product: "4.99" in dollars, or an empty text if it is not sold.
+  using Prices = std::function<std::string(const std::string& productId)>;
+  void SetPrices(Prices prices) { _prices = std::move(prices); }
+  std::string PriceOf(const std::string& productId) const { return _prices ? _prices(productId) : ""; }
+
  private:
   SystemSheet _sheet;
+  Prices _prices;
 };
 }  // namespace engine

@@ -20,13 +20,12 @@ class DeskAdMediation final : public AdMediation {
 
   void SetPrivacy(Privacy privacy) override { _privacy = std::move(privacy); }
   const Privacy& ToldPrivacy() const { return _privacy; }
-  void InitializeFBAudienceNetwork() override { _hasAudienceNetwork = true; }
-  void SetAdvertiserTrackingEnabledForFBAudienceNetwork(bool isEnabled) override { _isTrackingEnabled = isEnabled; }
-  bool HasAudienceNetwork() const { return _hasAudienceNetwork; }
-  bool IsTrackingEnabled() const { return _isTrackingEnabled; }
+  void InitializeFBAudienceNetwork() override {}
+  void SetAdvertiserTrackingEnabledForFBAudienceNetwork(bool /*isEnabled*/) override {}
 
   void Set(Parameter parameter) override;
-  const std::vector<Parameter>& Parameters() const override { return _parameters; }
+  // All changes, in their order.
+  const std::vector<Parameter>& Parameters() const { return _parameters; }
   std::vector<std::string> AvailableNetworks() const override { return {"Desk"}; }
   void ShowMediationDebugger() const override;  // lists the networks
   std::string Country() const override;
@@ -56,7 +55,7 @@ class DeskAdMediation final : public AdMediation {
     std::function<void()> Happens;
   };
   std::vector<Later> _later;
-  bool _isStarted = false, _hasAudienceNetwork = false, _isTrackingEnabled = false;
+  bool _isStarted = false;
   Privacy _privacy;
   std::vector<Parameter> _parameters;
   std::vector<Course> _courses;

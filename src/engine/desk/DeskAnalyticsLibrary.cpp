@@ -12,7 +12,6 @@ constexpr auto DeviceIdKey = "AnalyticsDeviceId", UserIdKey = "AnalyticsUserId";
 
 void DeskAnalyticsLibrary::StartSession(std::string address, std::string key) {
   _outbox.SetAddress(std::move(address), std::move(key));
-  _hasSession = true;
 }
 
 static std::string ToJson(const AnalyticsLibrary::Event& event) {
@@ -41,8 +40,6 @@ std::vector<AnalyticsLibrary::Event> DeskAnalyticsLibrary::Events() const {
 void DeskAnalyticsLibrary::ClearData() {
   const std::lock_guard lock(_mutex);
   _events.clear();
-  _userId.reset();
-  _deviceInfo.clear();
   for (const auto* key : {DeviceIdKey, UserIdKey}) Preferences::Instance().Delete(key);
 }
 

@@ -2,8 +2,8 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/desk/Outbox.h"
 #include "engine/device/AnalyticsLibrary.h"
-#include "engine/device/Outbox.h"
 
 namespace engine {
 // Remembers the events, and sends them if it has an address.
@@ -16,13 +16,10 @@ class DeskAnalyticsLibrary final : public AnalyticsLibrary {
   std::vector<Event> Events() const;
 
   void StartSession(std::string address, std::string key) override;
-  void StopSession() override { _hasSession = false; }
-  bool HasSession() const { return _hasSession; }
+  void StopSession() override {}
 
-  void SetUserId(std::optional<int64_t> id) override { _userId = id; }
-  std::optional<int64_t> UserId() const { return _userId; }
-  void SendDeviceInfo(std::string json) override { _deviceInfo = std::move(json); }
-  const std::string& DeviceInfo() const { return _deviceInfo; }
+  void SetUserId(std::optional<int64_t> /*id*/) override {}
+  void SendDeviceInfo(std::string /*json*/) override {}
   void ClearData() override;
 
   std::string DeviceId() const override;
@@ -34,9 +31,7 @@ class DeskAnalyticsLibrary final : public AnalyticsLibrary {
  private:
   mutable std::mutex _mutex;
   std::vector<Event> _events;
-  bool _hasSession = false;
-  std::optional<int64_t> _userId;
-  std::string _deviceInfo, _advertisingId;
+  std::string _advertisingId;
   Outbox _outbox;
 };
 }  // namespace engine

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "engine/desk/Outbox.h"
 #include "engine/device/AttributionKit.h"
-#include "engine/device/Outbox.h"
 
 namespace engine {
 // Remembers the events, and sends them if it has an address. It never knows how the player has found the game.
@@ -13,7 +13,6 @@ class DeskAttributionKit final : public AttributionKit {
   void Start(std::string address, std::string key) override;
   std::string InstallId() const override { return _installId; }
   void SetUserId(std::string id) override { _userId = std::move(id); }
-  const std::string& UserId() const { return _userId; }
   void ShareWithNobody() override { _sharesWithPartners = false; }
   bool SharesWithPartners() const { return _sharesWithPartners; }
 

@@ -3,8 +3,8 @@
 #include <map>
 #include <mutex>
 
+#include "engine/desk/Outbox.h"
 #include "engine/device/CrashReporter.h"
-#include "engine/device/Outbox.h"
 
 namespace engine {
 // Remembers the reports, and sends them if it has an address.

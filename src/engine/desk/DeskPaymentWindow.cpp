@@ -3,8 +3,7 @@
 #include <charconv>
 
 #include "engine/Engine.h"
-#include "engine/desk/DeskStore.h"
-#include "engine/desk/SystemSheet.h"
+#include "engine/desk/Desk.h"
 #include "engine/web/WebClient.h"
 
 namespace engine {
@@ -12,7 +11,7 @@ void DeskPaymentWindow::FetchProducts(std::vector<std::string> ids, Callback<con
   std::vector<Product> products;
   if (!_account.Token.empty())
     for (std::string& id : ids)
-      if (const double price = std::atof(DeskStore::Instance().PriceOf(id).c_str()); price > 0)
+      if (const double price = std::atof(Desk::Instance().PriceOf(id).c_str()); price > 0)
         products.push_back({std::move(id), "USD", int64_t(price * 1'000'000 + 0.5)});
   Engine::Instance().PostToMain([products = std::move(products), onFetched] { onFetched(products); });
 }
@@ -26,7 +25,7 @@ void DeskPaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid)
     onPaid({.Says = Outcome::Cancelled, .Error = "User cancelled"});
   };
   SystemSheet::Instance().Ask("This is the desk's own payment page, and nobody pays.\n\n" + order.Product + "\n" +
-                                  DeskStore::Instance().PriceOf(order.Product) + " $",
+                                  Desk::Instance().PriceOf(order.Product) + " $",
                               {"Pay", "Card refused", "Close without a word", "Cancel"}, {this, settle});
 }
 // The service tells the game server of the payment, and answers with its own number for the order.

@@ -10,8 +10,7 @@ class DeskSignInKit final : public SignInKit, public Life {
   static DeskSignInKit& Instance() { return dynamic_cast<DeskSignInKit&>(SignInKit::Instance()); }
 
   void SignIn(const std::string& provider, Ended onEnded, const std::vector<AuthorizationScope>& scopes) override;
-  void SignOut(const std::string& provider) override { _signedOut.push_back(provider); }
-  const std::vector<std::string>& SignedOut() const { return _signedOut; }
+  void SignOut(const std::string& /*provider*/) override {}  // the next sign-in asks in any case
   // What the last sign-in has asked for.
   const std::vector<AuthorizationScope>& AskedFor() const { return _askedFor; }
 
@@ -29,7 +28,6 @@ class DeskSignInKit final : public SignInKit, public Life {
   bool LimitsDataUse() const { return _limitsDataUse; }
 
  private:
-  std::vector<std::string> _signedOut;
   std::vector<AuthorizationScope> _askedFor;
   std::optional<Activation> _activation;
   GetCredentialCallback _onCredentialState;

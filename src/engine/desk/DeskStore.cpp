@@ -4,7 +4,7 @@
 #include <sstream>
 
 #include "engine/core/Guid.h"
-#include "engine/desk/SystemSheet.h"
+#include "engine/desk/Desk.h"
 #include "engine/files/Files.h"
 
 namespace engine {
@@ -54,6 +54,9 @@ Routine DeskStore::Answer(std::string method, std::string text, double seconds) 
   Answered(method, text);
 }
 
+std::string DeskStore::PriceOf(const std::string& product) const {
+  return _isOpen ? Desk::Instance().PriceOf(product) : "";
+}
 std::string DeskStore::InventoryOf(const std::string& products) const {
   std::vector<std::string> answer{_isOpen ? "True" : "False"};
   for (const std::string& product : Decode(products)) {

@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 #include <filesystem>
-#include <functional>
 #include <memory>
 #include <optional>
 
@@ -28,10 +27,6 @@ class DeskStore final : public Store, public RoutineOwner {
   // How the next purchase of a headless game ends. By default it is sold after a second. A pending purchase counts as
   // paid when the game calls "retryPurchases".
   void Next(Reaction reaction) { _next.push_back(reaction); }
-  // "4.99" in dollars for the id of a product; an empty text for what is not sold here.
-  using Prices = std::function<std::string(const std::string& productId)>;
-  void SetPrices(Prices prices) { _prices = std::move(prices); }
-  std::string PriceOf(const std::string& productId) const { return _isOpen && _prices ? _prices(productId) : ""; }
   // A closed store sells nothing, and knows no prices.
   void SetOpen(bool isOpen) { _isOpen = isOpen; }
   // The products that are paid, and not consumed.
@@ -46,6 +41,7 @@ class DeskStore final : public Store, public RoutineOwner {
   Routine Answer(std::string method, std::string text, double seconds);
   Routine Deliver();
   Routine Ask(std::string product, std::shared_ptr<std::optional<Reaction>> said);
+  std::string PriceOf(const std::string& product) const;
   std::string InventoryOf(const std::string& products) const;
   static std::string TextOf(const Sale& sale);
   std::vector<Sale> Read() const;
@@ -54,7 +50,6 @@ class DeskStore final : public Store, public RoutineOwner {
   const std::filesystem::path _file;
   const bool _isHeadless;
   bool _isOpen = true, _hasKey = false;
-  Prices _prices;
   std::deque<Reaction> _next;
 };
 }  // namespace engine

@@ -3,17 +3,11 @@
 #include "engine/desk/SystemSheet.h"
 
 namespace engine {
-void DeskSupportKit::Start(const std::string& id, const std::string& domain, Options options) {
-  if (!id.empty()) _domain = domain;
-  _options = std::move(options);
-}
-void DeskSupportKit::SignIn(const std::string& userId, const std::string&, const std::string&) {
-  _userId = userId;
+void DeskSupportKit::Start(const std::string& id, const std::string& domain, Options /*options*/) {
+  _isStarted = !id.empty() && !domain.empty();
 }
 
-void DeskSupportKit::Show(bool conversation, Facts facts, const Options& options) {
-  for (const auto& [name, value] : options) _options[name] = value;
-  _facts = std::move(facts);
+void DeskSupportKit::Show(bool conversation, Facts /*facts*/, const Options& /*options*/) {
   _unread = 0;
   const char* text = conversation ? "Gearloom's helpers have written: \"Thank you! We have looked into it.\""
                                   : "How can we help? With your letter we get the log of the game.";

@@ -6,24 +6,17 @@ namespace engine {
 class DeskSupportKit final : public SupportKit, public Life {
  public:
   void Start(const std::string& id, const std::string& domain, Options options) override;
-  bool IsStarted() const override { return !_domain.empty(); }
+  bool IsStarted() const override { return _isStarted; }
 
-  void SignIn(const std::string& userId, const std::string& name, const std::string& proof) override;
-  void SignOut() override { _userId.clear(); }
-  const std::string& UserId() const { return _userId; }
-  void SetPushToken(std::string token) override { _pushToken = std::move(token); }
-  const std::string& PushToken() const { return _pushToken; }
+  void SignIn(const std::string& /*userId*/, const std::string& /*name*/, const std::string& /*proof*/) override {}
+  void SignOut() override {}
+  void SetPushToken(std::string /*token*/) override {}
 
   void Show(bool conversation, Facts facts, const Options& options) override;
-  const Facts& ShownFacts() const { return _facts; }
-  // All that were given so far.
-  const Options& GivenOptions() const { return _options; }
   void AskUnread() override { UnreadChanged(_unread); }
 
  private:
-  std::string _domain, _userId, _pushToken;
-  Facts _facts;
-  Options _options;
+  bool _isStarted = false;
   int _unread = 0;
 };
 }  // namespace engine

@@ -53,8 +53,6 @@ class AdMediation : public Single<AdMediation> {
     bool operator==(const Parameter&) const = default;
   };
   virtual void Set(Parameter parameter) = 0;
-  // All changes, in their order.
-  virtual const std::vector<Parameter>& Parameters() const = 0;
   // The networks whose ads the library can show.
   virtual std::vector<std::string> AvailableNetworks() const = 0;
   // Opens the library's own pages for testers, which say whether each network works.

@@ -30,7 +30,8 @@ class AnalyticsLibrary : public Single<AnalyticsLibrary> {
   // Forgets the events and the player. DeviceId and AnalyticsUserId are new from then on.
   virtual void ClearData() = 0;
 
-  // Random ids, which are made when they are first asked for, and kept.
+  // Random ids, which are made when they are first asked for, and kept. If DeviceId changes, the game believes that it
+  // was carried over to another phone.
   virtual std::string DeviceId() const = 0;
   virtual std::string AnalyticsUserId() const = 0;
   // The id by which advertisers recognise a phone comes later, by AdvertisingIdReceived. Some phones have none.

@@ -5,12 +5,11 @@
 #include <variant>
 #include <vector>
 
-#include "engine/core/Event.h"
 #include "engine/core/Single.h"
 
 namespace engine {
-// Reports errors that do not end the game, and technical events, to its developers. All but InstanceId and
-// TokenReceived may be used from any thread.
+// Reports errors that do not end the game, and technical events, to its developers. All but InstanceId may be used from
+// any thread.
 class CrashReporter : public Single<CrashReporter> {
  public:
   virtual ~CrashReporter() = default;
@@ -26,7 +25,5 @@ class CrashReporter : public Single<CrashReporter> {
 
   // A random id of this installation, which is made once and kept.
   virtual std::string InstanceId() const = 0;
-  // The address by which a server can send messages to this device, if it has one.
-  Event<const std::string&> TokenReceived;
 };
 }  // namespace engine

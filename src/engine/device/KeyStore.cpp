@@ -1,5 +1,6 @@
 #include "engine/device/KeyStore.h"
 
+#include <fmt/format.h>
 #include <openssl/evp.h>
 
 #include <memory>
@@ -21,13 +22,19 @@ const unsigned char* Bytes(std::string_view text) {
 }
 }  // namespace
 
+std::string KeyStore::CheckedKey() {
+  std::string key = Key();
+  Assert(key.size() == KeySize, fmt::format("the key of this device has {} bytes, not {}", key.size(), KeySize));
+  return key;
+}
+
 // The result is nonce, tag and encrypted text of AES-256-GCM, in Base64.
 std::string KeyStore::Seal(std::string_view secret) {
   const std::string nonce = RandomBytes(NonceSize);
   std::string sealed(secret.size(), 0), tag(TagSize, 0);
   const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
   int size = 0;
-  const bool done = EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(Key())),
+  const bool done = EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(CheckedKey())),
                                        Bytes(std::string_view(nonce))) == 1 &&
                     EVP_EncryptUpdate(context.get(), Bytes(sealed), &size, Bytes(secret), int(secret.size())) == 1 &&
                     EVP_EncryptFinal_ex(context.get(), Bytes(sealed) + size, &size) == 1 &&
@@ -45,7 +52,7 @@ std::optional<std::string> KeyStore::Open(std::string_view sealed) {
   std::string secret(body.size(), 0);
   const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
   int size = 0;
-  const bool done = EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(Key())),
+  const bool done = EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(CheckedKey())),
                                        Bytes(nonce)) == 1 &&
                     EVP_DecryptUpdate(context.get(), Bytes(secret), &size, Bytes(body), int(body.size())) == 1 &&
                     EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, int(TagSize), tag.data()) == 1 &&

@@ -18,8 +18,9 @@ class KeyStore : public Single<KeyStore> {
   static constexpr size_t KeySize = 32;
 
  private:
-  // These random bytes are made when they are first needed, and stay the same as long as the game is installed. A phone
-  // has a special place for such keys, which is not part of backups.
+  // KeySize random bytes. They are made when they are first needed, and stay the same as long as the game is installed.
+  // A phone has a special place for such keys, which is not part of backups.
   virtual std::string Key() = 0;
+  std::string CheckedKey();
 };
 }  // namespace engine

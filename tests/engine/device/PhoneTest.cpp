@@ -1,9 +1,11 @@
 #include "engine/device/Phone.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/desk/Desk.h"
 #include "engine/desk/DeskNotifications.h"
+#include "engine/device/PaymentWindow.h"
 #include "engine/device/Store.h"
 #include "tests/support/Story.h"
 #include "tests/support/World.h"
@@ -23,5 +25,14 @@ TEST(Phone, ReplacesTheDesksServicesOneByOne) {
   Store::Instance().Call("consumePurchase", "17");
   EXPECT_THAT(Told(), testing::ElementsAre("consumePurchase 17"));
   EXPECT_THAT(DeskNotifications::Instance().All(), testing::IsEmpty());
+
+  Desk::Instance().SetPrices([](const std::string&) { return "4.99"; });
+  auto& window = PaymentWindow::Instance();
+  window.SignIn({"", "token"});
+  window.FetchProducts({"coins"}, [](const std::vector<PaymentWindow::Product>& products) {
+    for (const auto& product : products) Say(fmt::format("{} {}", product.Id, product.Price));
+  });
+  world.Frame();
+  EXPECT_THAT(Told(), testing::ElementsAre("coins 4990000")) << "in the desk's window";
 }
 }  // namespace

@@ -85,4 +85,14 @@ TEST(KeyStore, KeepsItsKeyOnceTheDiskHasRoom) {
   EXPECT_EQ(store.Open(sealed), "token");
   EXPECT_EQ(DeskKeyStore(folder / "key").Open(sealed), "token") << "at the next start, too";
 }
+
+TEST(KeyStore, RefusesAKeyOfAnotherSize) {
+  struct PocketKeyStore final : KeyStore {
+    std::string Key() override { return std::string(KeySize - 1, 'k'); }
+  };
+  const World world;
+  PocketKeyStore store;
+  EXPECT_THROW(store.Seal("token"), std::exception);
+  EXPECT_THROW(store.Open(DeskKeyStore(world.Folder() / "key").Seal("token")), std::exception);
+}
 }  // namespace

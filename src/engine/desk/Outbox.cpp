@@ -1,4 +1,4 @@
-#include "engine/device/Outbox.h"
+#include "engine/desk/Outbox.h"
 
 #include "engine/Engine.h"
 #include "engine/web/WebClient.h"
