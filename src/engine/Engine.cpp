@@ -39,9 +39,10 @@
 #include "engine/web/WebSocket.h"
 
 namespace engine {
-// The parts are created from top to bottom and destroyed from bottom to top.
-struct Engine::Parts {
-  explicit Parts(const EngineOptions& options)
+namespace {
+// The services are created from top to bottom and destroyed from bottom to top.
+struct Services {
+  explicit Services(const EngineOptions& options)
       : PhonePart(options.MakePhone ? options.MakePhone() : std::make_unique<Desk>()),
         ClockPart(!options.Headless),
         RandomPart(options.Headless),
@@ -50,11 +51,6 @@ struct Engine::Parts {
         AudioPart(options.Headless),
         WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()),
         ScreenPart(options.Width, options.Height) {}
-
-  std::mutex PostedMutex;
-  std::vector<std::function<void()>> Posted;
-  bool IsAsleep = false;  // what the device has told us
-  bool IsPaused = false;  // what the game was last told
 
   std::unique_ptr<Phone> PhonePart;
   Clock ClockPart;
@@ -98,15 +94,27 @@ struct Engine::Parts {
 
   Scene ScenePart;
 };
+}  // namespace
 
-Engine::Engine(EngineOptions options) : _options(std::move(options)), _parts(std::make_unique<Parts>(_options)) {
-  if (!_options.Headless) _parts->DrawingPart.OpenWindow();
+// Libraries and workers may answer while the services are still being made, and until the last one has ended.
+struct Engine::Parts {
+  std::mutex PostedMutex;
+  std::vector<std::function<void()>> Posted;
+  bool IsAsleep = false;  // what the device has told us
+  bool IsPaused = false;  // what the game was last told
+  std::optional<Services> All;
+};
+
+Engine::Engine(EngineOptions options) : _options(std::move(options)), _parts(std::make_unique<Parts>()) {
+  _parts->All.emplace(_options);
+  if (!_options.Headless) _parts->All->DrawingPart.OpenWindow();
 }
 // Like a phone, the engine puts the game to sleep before it ends it.
 Engine::~Engine() {
   NotifyPause(true);
   TellPause();
   Quitting();
+  _parts->All.reset();  // here, because some C++ libraries clear the pointer `_parts` before they destroy what it owns
 }
 
 static std::string failure;
@@ -116,7 +124,7 @@ void FailGame(std::string reason) {
 
 // The game relies on the order of these phases.
 void Engine::Frame(double seconds) {
-  Parts& parts = *_parts;
+  Services& parts = *_parts->All;
   const auto begin = [probe = FrameProbe::Find()](const char* phase) {
     if (probe) probe->Begin(phase);
   };
@@ -192,13 +200,14 @@ void Engine::NotifyPause(bool sleeps) {
 }
 // An ad may open or end while the device sleeps. The game wakes when neither keeps it asleep.
 void Engine::TellPause() {
-  const bool sleeps = _parts->IsAsleep || _parts->AdMediationPart->CoversGame();
+  Services& parts = *_parts->All;
+  const bool sleeps = _parts->IsAsleep || parts.AdMediationPart->CoversGame();
   if (sleeps == _parts->IsPaused) return;
   _parts->IsPaused = sleeps;
-  if (sleeps) _parts->InputPart.CancelAll();
-  _parts->AudioPart.Sleep(sleeps);
+  if (sleeps) parts.InputPart.CancelAll();
+  parts.AudioPart.Sleep(sleeps);
   Paused(sleeps);
-  if (sleeps) _parts->PreferencesPart.Save();
+  if (sleeps) parts.PreferencesPart.Save();
 }
 
 void Engine::PostToMain(std::function<void()> call) {

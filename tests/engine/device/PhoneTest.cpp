@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/desk/Desk.h"
 #include "engine/desk/DeskNotifications.h"
 #include "engine/device/PaymentWindow.h"
@@ -19,6 +21,13 @@ struct PocketStore final : Store {
 struct PocketPhone final : Desk {
   std::unique_ptr<Store> MakeStore() override { return std::make_unique<PocketStore>(); }
 };
+// Its libraries are quicker than the engine.
+struct HastyPhone final : Desk {
+  HastyPhone() {
+    Engine::Instance().NotifyPause(true);
+    std::thread([] { Engine::Instance().PostToMain([] { Say("answered"); }); }).join();
+  }
+};
 
 TEST(Phone, ReplacesTheDesksServicesOneByOne) {
   World world({}, {.MakePhone = [] { return std::make_unique<PocketPhone>(); }});
@@ -34,5 +43,12 @@ TEST(Phone, ReplacesTheDesksServicesOneByOne) {
   });
   world.Frame();
   EXPECT_THAT(Told(), testing::ElementsAre("coins 4990000")) << "in the desk's window";
+}
+
+TEST(Phone, MayAnswerWhileTheEngineIsStillBeingMade) {
+  World world({}, {.MakePhone = [] { return std::make_unique<HastyPhone>(); }});
+  const auto listening = world.Engine().Paused.Subscribe([](bool sleeps) { Say(sleeps ? "sleeps" : "wakes"); });
+  world.Frame();
+  EXPECT_THAT(Told(), testing::ElementsAre("sleeps", "answered"));
 }
 }  // namespace
