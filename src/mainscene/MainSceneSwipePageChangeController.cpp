@@ -26,10 +26,12 @@ void MainSceneSwipePageChangeController::OnTouchStarted(Vec3 position) {
 
 void MainSceneSwipePageChangeController::OnTouchMoved(Vec3 position) {
   if (!_isTouching) return;
-  const float x = BeforeCamera(position), difference = x - _lastX;
-  _lastX = x;
   const auto& clock = Clock::Instance();
-  _lastDifferences[size_t(clock.FrameNumber()) % 2] = difference / (std::max(clock.FrameTime(), 0.001f) * 60);
+  const float x = BeforeCamera(position), difference = x - _lastX;
+  const float speed = difference / (std::max(clock.FrameTime(), 0.001f) * 60);
+  if (_lastX == _startX) _lastDifferences.fill(speed);  // on a slow phone a quick swipe has no other frame
+  _lastDifferences[size_t(clock.FrameNumber()) % 2] = speed;
+  _lastX = x;
   auto& ui = MainSceneUI::Instance();
   if (!_hasStarted) {
     if (std::abs(x - _startX) <= PageSwipeStartThreshold * CameraService::Instance().ScreenWidth()) return;

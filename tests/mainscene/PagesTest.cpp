@@ -92,11 +92,24 @@ TEST_F(HomePages, FollowAFinger) {
   }
 }
 
-TEST_F(HomePages, TurnAlsoWhenASwipeIsOverWithinAFrame) {
-  for (const auto& [phase, x] : {std::pair(TouchPhase::Began, 400), {TouchPhase::Moved, 250}, {TouchPhase::Ended, 200}})
-    Input::Instance().Feed(1, phase, {x, 480});
-  for (int i = 0; i < 12; ++i) Game.Frame(1.0 / 12);
-  EXPECT_EQ(Current(), 1);
+// Within a tenth of a second the finger crosses a quarter of the screen.
+TEST_F(HomePages, TurnAtAFlickOnFastAndSlowPhones) {
+  for (const int rate : {60, 30, 20, 12, 8})
+    for (const int lateness : {1, 5, 9}) {  // of the first frame, in tenths
+      SCOPED_TRACE(fmt::format("{} frames a second, {}", rate, lateness));
+      UI().ChangePage(0, false);
+      const auto feed = [](TouchPhase phase, int percent) {
+        Input::Instance().Feed(1, phase, {400 - 1.35f * float(percent), 480});
+      };
+      feed(TouchPhase::Began, 0);
+      double frame = 0.1 * lateness / rate;
+      for (int percent = 10; percent <= 100; percent += 10) {
+        for (; frame < percent * 0.001; frame += 1.0 / rate) Game.Frame(1.0 / rate);
+        feed(percent < 100 ? TouchPhase::Moved : TouchPhase::Ended, percent);
+      }
+      for (int i = 0; i < rate; ++i) Game.Frame(1.0 / rate);
+      EXPECT_EQ(Current(), 1);
+    }
 }
 
 // A finger that rests before it leaves throws nothing, however fast it was before.

@@ -17,10 +17,10 @@ void InputListener::Update() {
   const auto touches = input.Touches();  // copied, because a click may cancel all touches
   if (!touches.empty()) {
     const Touch& first = touches[0];
-    // On a slow phone a quick swipe is over within a frame or two. It is a swipe all the same, and no tap.
+    // On a slow phone a quick swipe may be over before it was seen to move. It is a swipe all the same, and no tap.
     const float swipe = 0.02f * float(Screen::Instance().Width());
-    if (_isTouched && first.Phase == TouchPhase::Ended && glm::distance(first.Pixel, _lastPixel) > swipe)
-      Report(TouchPhase::Moved, first.Pixel);
+    const bool isLate = _isTouched && !_hasMoved && first.Phase == TouchPhase::Ended;
+    if (isLate && glm::distance(first.Pixel, _lastPixel) > swipe) Report(TouchPhase::Moved, first.Pixel);
     Report(first.Phase, first.Pixel);
     const bool handsOver = touches.size() > 1 && first.Phase == TouchPhase::Ended &&
                            touches[1].Phase != TouchPhase::Cancelled &&
@@ -37,6 +37,7 @@ void InputListener::Report(TouchPhase phase, Vec2 pixel) {
   const Camera* camera = Camera::Main();
   if (IsLocked() || !camera) return;
   _isTouched = phase != TouchPhase::Ended && phase != TouchPhase::Cancelled;
+  _hasMoved = phase == TouchPhase::Moved || (phase == TouchPhase::Stationary && _hasMoved);
   _lastPixel = pixel;
   const Vec3 point = camera->ScreenToWorld(pixel);
   switch (phase) {
