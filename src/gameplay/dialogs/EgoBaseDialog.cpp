@@ -117,6 +117,8 @@ ShopTrigger EgoBaseDialog::GetShopTrigger() const {
   return Type() == EgoType::Time ? ShopTrigger::TimeEGO : ShopTrigger::SpaceEGO;
 }
 void EgoBaseDialog::BuyEgoOffer() {
+  // A second finger on the message above. The purchase that it tells of goes on, and OnShopPurchase takes the offer.
+  if (BasePurchaseFlowController::IsRunning()) return;
   const int lightningBoosters = GetLightningBoosters();  // read before a purchase moves on to the next step
   if (!TryPurchase())
     return ShopService::OfferCoins(GetShopTrigger(),
@@ -124,12 +126,10 @@ void EgoBaseDialog::BuyEgoOffer() {
   TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::OnShopPurchase(const PurchaseResult& result) {
-  if (_isTaken) return;  // a second finger has pressed the buy button as soon as the shop had gone
   const int lightningBoosters = GetLightningBoosters();
   if (_isPassNew || result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
-  _isTaken = true;
   _isPassNew = false;
   const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();

@@ -70,7 +70,6 @@ class EgoBaseDialog : public PayingDialog {
   Callback<> _onSuccess, _onFailure;
   Subscription _screenChanged, _passChanged;
   bool _isPassNew = false;  // the season pass has come while the offer was open, and pays for it
-  bool _isTaken = false;    // the level goes on, and the dialog is only closing
   std::unique_ptr<WarningFlow> _egoWarningFlow;
   FIELDS(PayingDialog, _buyButton, _freeButton, _closeButton, _buyContainer, _freeContainer, _contentContainer,
          _costText, _boosterCountText, _doubleLineText, _doubleLineObject, _offers)

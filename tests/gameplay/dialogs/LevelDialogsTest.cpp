@@ -6,7 +6,9 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/input/Input.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
@@ -28,6 +30,9 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "player/InventoryService.h"
+#include "shop/claim/PurchaseResultDialog.h"
+#include "shop/list/ShopEntryBase.h"
+#include "shop/offers/SingleOfferService.h"
 #include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
 #include "tests/support/CoinShop.h"
@@ -128,10 +133,31 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   const Vec3 close = game.TopDialog<EgoTimeDialog>()->Object().Find("Close")->Position();
   Tap("Close");
   game.Tap(close);
+  game.PressBack();
   EXPECT_EQ(State(), GameState::Lost);
   EXPECT_TRUE(game.TopDialog<LevelLostDialog>()) << "a double tap does not lead home";
   Tap("Content/TryAgain");
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 900) << "another try begins with the first of the new prices";
+}
+
+// The button of the message lies above the one that buys more time.
+TEST_F(DialogsOfALevel, SellTimeOnceToWhoClosesTheMessageOfAPurchaseWithTwoFingers) {
+  SingleOfferService::Instance().TrySetupStarterOffer();
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
+  LetTimeRunOut();
+  game.Run(1);
+  game.Tap(*game.TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
+  game.RunUntil([&] { return game.TopDialog<PurchaseResultDialog>(); });
+  game.Run(1);
+  const int coins = InventoryService::Instance().Coins();
+  const Vec3 button = game.TopDialog<PurchaseResultDialog>()->Object().Find("Content/Continue")->Position();
+  for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+    for (const int finger : {1, 2}) Input::Instance().Feed(finger, phase, Camera::Main()->WorldToScreen(button));
+    game.Frame();
+  }
+  game.Run(1);
+  EXPECT_EQ(State(), GameState::Playing);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins - 100);
 }
 
 TEST_F(DialogsOfALevel, KeepTheirCloseButtonInSightWhenThePhoneIsUnfolded) {

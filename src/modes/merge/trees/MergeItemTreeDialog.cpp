@@ -38,8 +38,8 @@ void MergeItemTreeDialog::Initialize(int itemId, bool isForLesson) {
   };
   _closeButton->AssignAction({this, close});
   // The second of two quick taps on the button of the tree closes nothing.
-  OnModalBackdropClickAction = {this, [close, soon = Clock::Instance().RealTime() + 0.5] {
-    if (Clock::Instance().RealTime() > soon) close();
+  OnModalBackdropClickAction = {this, [close, soon = Clock::Instance().GameTime() + 0.5] {
+    if (Clock::Instance().GameTime() > soon) close();
   }};
   _scrolled = _scrollableArea->OnScrollStarted.Subscribe({this, [this] { AnyInputTriggered(); }});
   // The others have their titles from the template.
