@@ -17,7 +17,6 @@ class Audio : public Single<Audio> {
   explicit Audio(bool headless);
   ~Audio();
 
-  bool HasCard() const { return _hasCard; }
   // Seconds; stands still while the game sleeps.
   double Time() const { return _time; }
   // Raised when a clip begins to sound. Muted clips raise nothing.

@@ -119,17 +119,15 @@ void ParticleSystem::MakeNew(float seconds) {
   _time += seconds;
   Plane plane = PlaneNow();
   const Vec3 from = std::exchange(_lastOrigin, plane.Origin), way = plane.Origin - from;
-  if (_hasEmission) {
-    for (const ParticleBurst& burst : _rules.Bursts)
-      if (burst.At < _time && burst.At >= before) Emit(burst.Count);
-    // The new particles are spread over the way since the last frame, so that fast systems leave no gaps.
-    const float due = _owed + _rules.Rate * seconds + _rules.RatePerUnit * glm::length(way);
-    const int count = int(due);
-    _owed = due - float(count);
-    for (int i = 0; i < count; ++i) {
-      plane.Origin = from + way * (float(i + 1) / float(count));
-      Make(plane);
-    }
+  for (const ParticleBurst& burst : _rules.Bursts)
+    if (burst.At < _time && burst.At >= before) Emit(burst.Count);
+  // The new particles are spread over the way since the last frame, so that fast systems leave no gaps.
+  const float due = _owed + _rules.Rate * seconds + _rules.RatePerUnit * glm::length(way);
+  const int count = int(due);
+  _owed = due - float(count);
+  for (int i = 0; i < count; ++i) {
+    plane.Origin = from + way * (float(i + 1) / float(count));
+    Make(plane);
   }
   if (_time < _rules.Duration) return;
   _emits = _rules.Loops;

@@ -26,15 +26,8 @@ class ParticleSystem : public Renderer {
   // How fast the system's own time passes.
   float Speed() const { return _speed; }
   void SetSpeed(float speed) { _speed = speed; }
-  // A playing system whose emission is off makes no particles.
-  bool HasEmission() const { return _hasEmission; }
-  void SetHasEmission(bool has) { _hasEmission = has; }
   // Raised when this system and all systems below it have played to their end.
   Event<> Stopped;
-
-  // The material of the trails. By default they fade softly.
-  const std::shared_ptr<Material>& TrailMaterial() const { return _trailMaterial; }
-  void SetTrailMaterial(std::shared_ptr<Material> material) { _trailMaterial = std::move(material); }
 
   // Draw and LocalBounds give places in the world, wherever the system is.
   Mat4 Place() const override { return Mat4(1); }
@@ -72,9 +65,8 @@ class ParticleSystem : public Renderer {
   void TellEnd();
 
   ParticleRules _rules;
-  std::shared_ptr<Material> _trailMaterial;
+  std::shared_ptr<Material> _trailMaterial;  // by default trails fade softly
   float _speed = 1;
-  bool _hasEmission = true;
 
   std::vector<Particle> _particles;
   bool _plays = false, _emits = false;

@@ -24,7 +24,6 @@ class RigidBody2D : public Component {
   float Mass() const { return _mass; }
   void SetMass(float mass);
   // How much of the world's gravity it feels.
-  float GravityScale() const { return _gravityScale; }
   void SetGravityScale(float scale);
 
   // Acts during the whole next step, and only then. Several calls add up.
