@@ -58,7 +58,6 @@ void GameManager::Initialize() {
   _subscriptions.push_back(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, onScopeDestroyed}));
 }
 void GameManager::Destroy() {
-  _isPlaying = false;
   _state = GameState::Undefined;
   _subscriptions.clear();
   _focusChanged = {};
@@ -82,7 +81,7 @@ void GameManager::StartLevel() {
   // lost.
   UserService::Instance().OnLevelStart();
   GameplayPhysicsService::Instance().LockPhysics(false);
-  _isAvailable = _isPlaying = true;
+  _isAvailable = true;
   _state = GameState::Playing;
   PrelevelBoosterService::Instance().TryCreateWinStreakBoosters();
   PrelevelBoosterService::Instance().TryUseBoosters();
@@ -92,7 +91,7 @@ void GameManager::StartLevel() {
 void GameManager::ResumeLevel(bool isLightningComing) {
   GameplayPhysicsService::Instance().LockPhysics(false);
   GameplayAnalyticsService::Instance().ResumeFpsMeter();
-  _isAvailable = _isPlaying = true;
+  _isAvailable = true;
   _state = GameState::Playing;
   GameplayUIService::Instance().UpdateView();
   OnItemRepositionSequenceCompleted();
@@ -110,7 +109,7 @@ void GameManager::Update() {
     CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, true,
                                                    GameplayBoardService::Instance().GetMaxY());
   GameplayUIService::Instance().UpdateView();
-  if (!_isPlaying || _isPaused) return;
+  if (!IsPlaying() || _isPaused) return;
   GameTimerService::Instance().Step();
   HintService::Instance().Update();
   SuperBallGeneratorService::Instance().Step();
@@ -125,7 +124,7 @@ bool GameManager::ShouldShowTimeOffer() const {
 }
 
 void GameManager::OnItemRepositionSequenceCompleted() {
-  if (!_isPlaying) return;
+  if (!IsPlaying()) return;
   // A win comes first, even while items move: goals count down as soon as an item is tapped.
   if (!GoalService::Instance().DoesRemainingGoalExist()) {
     GameplayAnalyticsService::Instance().UnregisterLastCollectedGoalItemsFromHolderOnLevelWin();
@@ -152,7 +151,6 @@ Routine GameManager::CheckAgainAfterEgoLock() {
 }
 
 void GameManager::ShowTimeOffer() {
-  _isPlaying = false;
   _state = GameState::TimeOffer;
   GameplayUIService::Instance().ShowEgoTimeDialog({this, [this] { ContinueLevel(); }},
                                                   {this, [this] { LoseLevel(LevelEndReason::FailTime); }});
@@ -160,7 +158,6 @@ void GameManager::ShowTimeOffer() {
   OnPauseStateUpdated(true);
 }
 void GameManager::ShowSpaceOffer() {
-  _isPlaying = false;
   _state = GameState::SpaceOffer;
   GameplayUIService::Instance().ShowEgoSpaceDialog({this, [this] { ContinueLevel(); }},
                                                    {this, [this] { LoseLevel(LevelEndReason::FailSpace); }});
@@ -168,14 +165,12 @@ void GameManager::ShowSpaceOffer() {
   OnPauseStateUpdated(true);
 }
 void GameManager::ContinueLevel() {
-  _isPlaying = true;
   _state = GameState::Playing;
   OnPauseStateUpdated(false);
 }
 
 void GameManager::WinLevel() {
   LogManager::LogInfo(LogTag::Level, "Level won!");
-  _isPlaying = false;
   _state = GameState::Won;
   FailCounts::MarkAsPlaying();
   // The player may have opened the pause dialog while the last goal items were on their way. He cannot leave a won
@@ -204,7 +199,6 @@ void GameManager::WinLevel() {
 
 void GameManager::LoseLevel(LevelEndReason reason) {
   LogManager::LogInfo(LogTag::Level, "Level lost! Reason: {0}", EnumName(reason));
-  _isPlaying = false;
   _state = GameState::Lost;
   FailCounts::MarkAsPlaying();
   FailCounts::Count(reason, GameTimerService::Instance().GetElapsedTime());
@@ -242,7 +236,7 @@ void GameManager::OnDialogClosed() {
 void GameManager::OnFocusChanged(bool focusIn) {
   if (focusIn) return FailCounts::MarkAsPlaying();
   const bool isInLesson = GameplaySceneStateService::Instance().GameTutorialActive.IsLocked();
-  if (_isAvailable && _isPlaying && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
+  if (_isAvailable && IsPlaying() && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
   if (_state == GameState::Won || _state == GameState::Lost) return;  // a level that has ended cannot be given up
   FailCounts::MarkAsLeft(GameTimerService::Instance().GetElapsedTime());
 }

@@ -31,7 +31,7 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
 
   GameState State() const { return _state; }
   // Play is running: taps count, and time passes unless it is paused.
-  bool IsPlaying() const { return _isPlaying; }
+  bool IsPlaying() const { return _state == GameState::Playing; }
   Event<bool> OnPauseStateUpdated;
   Event<> OnBoosterUsed;
 
@@ -47,7 +47,7 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
   Routine CheckAgainAfterEgoLock();
 
   bool _isAvailable = false;  // the level has begun, and the scene is still open
-  bool _isPlaying = false, _isPaused = false;
+  bool _isPaused = false;
   GameState _state = GameState::Undefined;
   std::vector<Subscription> _subscriptions;
   FocusService::FocusSubscription _focusChanged;
