@@ -6,7 +6,8 @@
 
 namespace game {
 // Translates the status number in an answer of the server. Each command has numbers of its own: `meanings` lists those
-// of 0, 1 and so on, and any other number counts as refused. `command` is its name in the log.
+// of 0, 1 and so on, and any other number counts as refused. `command` is its name in the log. Whoever acts on a
+// few numbers only, and passes over all others in silence, names these where he reads them.
 template <class Status>
 Status ReadStatus(LogTag tag, const char* command, int status, std::initializer_list<Status> meanings) {
   const bool isKnown = status >= 0 && size_t(status) < meanings.size();

@@ -5,9 +5,9 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// One entry of a list that features fill from their own source files, so that a new feature edits no file of another:
+// One entry of a list that features fill from their own source files, so that the list's reader knows none of them:
 //   static const Listed<LevelWarning> Warning{{LevelWarning::Place::TreasureCave, "TreasureCave", &IsPlaying}};
-// An entry's `At` says where it stands, whichever file was linked first.
+// An entry's `At` says where it stands, whichever file was linked first. A new feature adds its place to that enum.
 template <class Entry>
 class Listed {
  public:
