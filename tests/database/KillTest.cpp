@@ -51,7 +51,7 @@ TEST(KillTest, AKilledProcessLosesNothing) {
   Log::SetConsole(false);
   void* shared = mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   auto& kept = *new (shared) std::atomic<int64_t>;
-  std::mt19937 random(std::random_device{}());
+  std::mt19937 random(SeedOf(1));
   std::filesystem::path file;
   for (int kill = 0, kills = InLongRuns(2000, 100); kill < kills; ++kill) {
     // Each file lives through ten kills: the first may come while its tables are made.

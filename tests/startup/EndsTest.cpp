@@ -50,7 +50,7 @@ TEST_F(EndsTest, WhoClosesTheGameKeepsAll) {
 TEST_F(EndsTest, AndSoDoesWhoHasItKilled) {
   void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   auto& kept = *new (shared) std::atomic<int>;
-  std::minstd_rand random(std::random_device{}());
+  std::minstd_rand random(SeedOf(1));
   for (int kill = 0; kill < InLongRuns(100, 4); ++kill) {
     const pid_t game = fork();
     if (game == 0) {
