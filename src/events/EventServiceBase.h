@@ -18,6 +18,9 @@ class EventServiceBase : public ControllerInjectorBase<T, ServiceScopeType::Appl
     ControllerInjectorBase<T, ServiceScopeType::ApplicationScope, ListenerPlace::Events>::Initialize();
     GameEventCallbackService::Instance().Register(*this);
   }
+  // Call when the event's state may have changed, as when its time has run out. What an event does then (join, ask the
+  // server, tell whoever shows it) is done by the first GetState that finds the change.
+  void Refresh() { static_cast<T&>(*this).GetState(); }
 };
 
 // Base of events that the server starts and ends. `Dao` is the table of their rows, `MetaTable` that of what the player

@@ -182,7 +182,7 @@ void JetpackRideEventService::ChooseEvent() {
     return !CurrentMeta() && IsLevelRequirementHasPassed() && event->SeenState != IndicatorState::NotShown;
   };
   if (event && (isNew() || SetJetpackRideStateCommand::IsOvertaken(event->Id))) AskForInfo();
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
 }
 
@@ -226,7 +226,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
   SetJetpackRideStateCommand::SettleOvertaking(event->Id);
   if (isNewer && IsLevelOpen()) RiskProgress(meta);
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
   if (status != Joined || !isNew) return;  // a request that was sent twice joins only once
   GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
@@ -263,7 +263,7 @@ void JetpackRideEventService::OnTimeHack() {
   });
   _lastLevel = {};
   AskForInfo();
-  GetState();
+  Refresh();
 }
 
 // Stores the fall before the level can be lost, so that closing the game does not avoid it. A won level takes it back.
@@ -354,7 +354,7 @@ bool JetpackRideEventService::DidSeeInfoDialog() const {
 }
 void JetpackRideEventService::OnResultShown() {
   _staysFinished = false;
-  GetState();
+  Refresh();
 }
 void JetpackRideEventService::ShowInfoDialog() {
   if (!CurrentMeta()) return;
@@ -396,7 +396,7 @@ std::vector<RewardData> JetpackRideEventService::Claim(std::vector<int> checkpoi
         info, rewards, checkpoints[0], Utils::GetRequiredProgressForCheckpoint(CurrentCheckpoints(), checkpoints[0]));
   if (HasCompletedAllCheckpoints() && GetRewardCountWaitingForClaim() == 0)
     AppsFlyerService::Instance().SendEvent({.Name = "jetpack_ride_complete"});
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
   return rewards;
 }

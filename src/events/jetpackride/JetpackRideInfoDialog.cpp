@@ -78,7 +78,7 @@ void JetpackRideInfoDialog::CreateTower(int progress) {
 }
 
 void JetpackRideInfoDialog::UpdateView() {
-  Ride().GetState();  // tells the home screen when the time has run out
+  Ride().Refresh();  // tells the home screen when the time has run out
   const int64_t seconds = Ride().RemainingTime();
   const bool isAtTop = Ride().HasCompletedAllCheckpoints();
   _timerText->SetText(seconds > 0 ? TimeUtils::ToShortTimeFormat(seconds) : FastLocalize::Get("finished"));

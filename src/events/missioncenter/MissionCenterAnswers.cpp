@@ -156,7 +156,7 @@ void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
     }
     StoreAndSend(meta);
   });
-  GetState();
+  Refresh();
   TryCheckDependencies();
 }
 void MissionCenterEventService::OnInfoReceived(const InfoMeta* info, int syncId) {
@@ -171,7 +171,7 @@ void MissionCenterEventService::OnInfoReceived(const InfoMeta* info, int syncId)
     StoreMissions(*info, false);
     LoadMissions();
   });
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
 }
 void MissionCenterEventService::OnSyncNeeded(const InfoMeta* info, int syncId, bool isAnyEvent) {
@@ -182,7 +182,7 @@ void MissionCenterEventService::OnSyncNeeded(const InfoMeta* info, int syncId, b
   OnSynced();
   if (isAnyEvent) return ChooseEventAnew();
   LoadMissions();
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
 }
 
@@ -202,6 +202,6 @@ void MissionCenterEventService::TryCheckDependencies() {
   LogManager::LogInfo(LogTag::MissionCenter, "Mission center dependency check satisfied");
   meta->IsDependenciesSatisfied = true;
   StoreAndSend(meta);
-  GetState();
+  Refresh();
 }
 }  // namespace game

@@ -29,9 +29,9 @@ class MissionCenterEventDisplay final : public DisplayBase {
     }
     Show(isShown);
   }
-  // GetState tells everybody when the time has run out.
+  // Refresh tells everybody when the time has run out.
   void UpdateRemainingTime() override {
-    Center().GetState();
+    Center().Refresh();
     if (Center().IsClaimDue())
       View().ShowCall(FastLocalize::Get("claim"));
     else if (Center().Stages().AreAllChestsClaimed())

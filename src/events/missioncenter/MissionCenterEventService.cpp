@@ -148,7 +148,7 @@ void MissionCenterEventService::OnMainSceneInitialize() {
 void MissionCenterEventService::OnLevelStart() {
   TryFinish();
   _staysFinished = _hasNewChests = false;
-  GetState();
+  Refresh();
 }
 void MissionCenterEventService::OnLevelEnd() {
   if (IsJoinNews()) MissionCenterFlowTasks::RegisterJoin();
@@ -183,7 +183,7 @@ void MissionCenterEventService::SetCurrentEvent(const Row& event) {
   if (event && std::exchange(_lastEventId, event->Id) != event->Id) _staysFinished = _isEndSeen = _hasNewChests = false;
   CatalogueEventServiceBase::SetCurrentEvent(event);
   LoadMissions();
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
 }
 
@@ -204,7 +204,7 @@ void MissionCenterEventService::TakeOverEarlierProgress() {
     earlier.DeleteAllProgressEntries();
     if (hasChanged) SendState();
   });
-  if (hasChanged) GetState();
+  if (hasChanged) Refresh();
 }
 void MissionCenterEventService::SetProgress(MissionType type, int progress) {
   const auto found = std::ranges::find(_missions, type, [](const Mission& each) { return each->MissionType; });
@@ -238,7 +238,7 @@ void MissionCenterEventService::AddProgress(MissionType type, int progress, int6
     SendState();
   });
   OnMissionProgress(*entry, int(entry - before.Missions.begin()), now);
-  GetState();
+  Refresh();
   _hasNewChests |= Stages().ClaimCapableChests().size() > before.ClaimCapableChests().size();
   OnCurrentEventChanged();
   // Missions about levels hear of a won level only after OnLevelEnd.
@@ -377,6 +377,6 @@ void MissionCenterEventService::TryFinish() {
   _staysFinished = true;
   StoreAndSend(meta);
   GameAnalytics::SendMissionCenterFinishData(meta->Id);
-  GetState();
+  Refresh();
 }
 }  // namespace game

@@ -94,7 +94,7 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
     SpaceTripMetaDao::Instance().UpdateEntity(meta);
   }
   SetSpaceTripStateCommand::SettleOvertaking(info.eventid());
-  GetState();
+  Refresh();
   OnBallCountSet();
   OnCurrentEventChanged();
   if (wasRefused && isServerAhead) OnSyncedInfoReceived();  // otherwise the board is up to date
@@ -109,7 +109,7 @@ void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isN
   SpaceTripMetaDao::Instance().UpdateEntity(meta);
   if (const auto* segment = CurrentSegmentData(); isNew && segment)
     GameAnalytics::SendSpaceTripEnterData(Info(), segment->Json());
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
 }
 
@@ -153,6 +153,6 @@ void SpaceTripEventService::OnTimeHack() {
       SpaceTripMetaDao::Instance().RemoveEntry(meta->Id);
     });
   Forget();
-  GetState();
+  Refresh();
 }
 }  // namespace game

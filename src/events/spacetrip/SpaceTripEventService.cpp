@@ -173,7 +173,7 @@ void SpaceTripEventService::ChooseEvent() {
   }
   if (CurrentEventId() != before) Forget();
   if (CurrentEvent() && (!CurrentMeta() || SetSpaceTripStateCommand::IsOvertaken(CurrentEventId()))) GetEventInfo();
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
 }
 // Resets what is known of the event beside its rows.

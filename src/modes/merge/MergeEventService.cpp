@@ -116,7 +116,7 @@ void MergeEventService::Initialize() {
     ClaimEnergy(amount, source, reason);
   }});
   _contentReady = MergeContent::Instance().OnReady.Subscribe({this, [this] {
-    GetState();
+    Refresh();
     OnCurrentEventChanged();
   }});
   ChooseEvent();
@@ -139,7 +139,7 @@ void MergeEventService::ChooseEvent() {
     MergeContent::Instance().Request(event->DlcKey);
   else
     MergeContent::Instance().Release();
-  GetState();
+  Refresh();
 }
 void MergeEventService::OnCatalogueStored(bool) {
   ChooseEvent();
@@ -220,7 +220,7 @@ void MergeEventService::OnJoinDialogShown() {
     SendState();
   });
   GameAnalytics::SendMergeStartEvt();
-  GetState();
+  Refresh();
   OnUpdateDisplayViewNeeded();
 }
 void MergeEventService::SetMainTutorialAsShown() {

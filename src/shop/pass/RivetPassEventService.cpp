@@ -214,7 +214,7 @@ void RivetPassEventService::ChoosePass() {
   for (const Pass& pass : RivetPassEventDao::Instance().GetAllEntries())
     if (SetPassStateCommand::IsOvertaken(pass->Id)) unsure.insert(pass->Id);
   for (const int passId : unsure) AskForState(passId);
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
   if (isOther) PremiumPass::Instance().Changed();
 }
@@ -288,7 +288,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   _hasServerAnswered = true;
   // The dialog shows a state that is out of date.
   if (auto* dialog = FindInfoDialog(); dialog && StateOf(*record) != before) dialog->Close();
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
   if (record->IsPremium != wasPremium) PremiumPass::Instance().Changed();
 }

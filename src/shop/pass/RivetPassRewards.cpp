@@ -64,7 +64,7 @@ std::vector<RewardData> RivetPassEventService::ClaimReward(PassPathType path, in
     Claim(place);
     StoreAndSend(record);
   });
-  GetState();
+  Refresh();
   OnCurrentEventChanged();
   return rewards;
 }
@@ -213,6 +213,6 @@ void RivetPassEventService::OnInfoDialogExplained() {
   if (!record || !record->IsWaitingForTutorial) return;
   record->IsWaitingForTutorial = false;
   RivetPassMetaDao::Instance().UpdateEntity(record);
-  GetState();
+  Refresh();
 }
 }  // namespace game
