@@ -20,9 +20,10 @@ class Device : public Single<Device> {
   virtual ~Device() = default;
 
   struct Facts {
-    std::string System, Language, Country;  // "iOS 17.2" or "Linux 6.1", "en", "US"
-    std::string Maker, Model, Carrier;      // each may be unknown
-    int SystemLevel = 0;                    // the API level of a phone's system
+    std::string System;                 // "Linux 6.1"; on an iPhone "iOS 17.2", with nothing behind the version
+    std::string Language, Country;      // "en", "US"
+    std::string Maker, Model, Carrier;  // each may be unknown
+    int SystemLevel = 0;                // the API level of a phone's system
     int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
     std::string ProcessorMaker, ProcessorName, ProcessorKind;  // "x86_64"; each of these may be unknown as well
     int ProcessorCores = 0, ProcessorMegahertz = 0;
@@ -66,7 +67,8 @@ class Device : public Single<Device> {
   // may still be seen. Raised by the window.
   Event<bool> FocusChanged;
 
-  // Asks the system for the player's age. The answer is a text in the system's own format.
+  // Asks the system for the player's age. The answer is a text: "SUCCESS:0:18:25" or, from an iPhone,
+  // "SUCCESS:18:25:selfDeclared". The game's AgeData.cpp knows all that may stand there.
   virtual void AskAge(Callback<const std::string&> onAnswered) = 0;
 
   // An iPhone asks the player once, and the status changes with his answer. Other devices allow it without a question.

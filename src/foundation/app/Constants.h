@@ -14,7 +14,7 @@ namespace game {
 // What this build and this device are.
 class Constants {
  public:
-  // The server knows the game on phones only.
+  // The server knows the game on phones only, so a desktop says the same. A build for iPhones needs "ios" here.
   static constexpr std::string_view CurrentPlatform = "android";
   static constexpr std::string_view Unknown = "UNKNOWN";
   static constexpr int SecondsInAMinute = 60, OneHourInSeconds = 3600, OneDayInSeconds = 86400;
