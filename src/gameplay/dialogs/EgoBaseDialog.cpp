@@ -148,8 +148,8 @@ Routine EgoBaseDialog::PlayBoughtSound(AudioTag sound, float soundDelay, float m
 }
 
 bool EgoBaseDialog::CloseByBackButton() {
-  // The back button, too, waits until the next warning has moved in.
-  if (_closeButton->CanBeTouched()) Quit();
+  // The back button, too, waits until the next warning has moved in, and gives up no level that a purchase still saves.
+  if (_closeButton->CanBeTouched() && !BasePurchaseFlowController::IsRunning()) Quit();
   return true;
 }
 void EgoBaseDialog::Quit() {

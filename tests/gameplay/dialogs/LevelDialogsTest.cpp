@@ -140,11 +140,13 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 900) << "another try begins with the first of the new prices";
 }
 
-// The button of the message lies above the one that buys more time.
+// The button of the message lies above the one that buys more time. The back key would give the level up, because the
+// player has declined once before.
 TEST_F(DialogsOfALevel, SellTimeOnceToWhoClosesTheMessageOfAPurchaseWithTwoFingers) {
   SingleOfferService::Instance().TrySetupStarterOffer();
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
   LetTimeRunOut();
+  Tap("Close");
   game.Run(1);
   game.Tap(*game.TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
   game.RunUntil([&] { return game.TopDialog<PurchaseResultDialog>(); });
@@ -153,10 +155,12 @@ TEST_F(DialogsOfALevel, SellTimeOnceToWhoClosesTheMessageOfAPurchaseWithTwoFinge
   const Vec3 button = game.TopDialog<PurchaseResultDialog>()->Object().Find("Content/Continue")->Position();
   for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
     for (const int finger : {1, 2}) Input::Instance().Feed(finger, phase, Camera::Main()->WorldToScreen(button));
+    if (phase == TouchPhase::Ended) Input::Instance().Feed(Key::Back);
     game.Frame();
   }
   game.Run(1);
   EXPECT_EQ(State(), GameState::Playing);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_EQ(InventoryService::Instance().Coins(), coins - 100);
 }
 
