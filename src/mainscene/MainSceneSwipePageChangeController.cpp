@@ -29,7 +29,7 @@ void MainSceneSwipePageChangeController::OnTouchMoved(Vec3 position) {
   const auto& clock = Clock::Instance();
   const float x = BeforeCamera(position), difference = x - _lastX;
   const float speed = difference / (std::max(clock.FrameTime(), 0.001f) * 60);
-  if (_lastX == _startX) _lastDifferences.fill(speed);  // on a slow phone a quick swipe has no other frame
+  if (!_hasStarted) _lastDifferences.fill(speed);  // on a slow phone a quick swipe has no other frame
   _lastDifferences[size_t(clock.FrameNumber()) % 2] = speed;
   _lastX = x;
   auto& ui = MainSceneUI::Instance();

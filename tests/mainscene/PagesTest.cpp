@@ -112,6 +112,20 @@ TEST_F(HomePages, TurnAtAFlickOnFastAndSlowPhones) {
     }
 }
 
+// On a slow phone the whole flick may lie in one frame. Before it, no finger keeps quite still.
+TEST_F(HomePages, TurnAtAFlickAfterARest) {
+  for (const float trembled : {2.f, 20.f}) {
+    UI().ChangePage(0, false);
+    for (const auto& [phase, x] :
+         {std::pair(TouchPhase::Began, 0.f), {TouchPhase::Moved, trembled}, {TouchPhase::Ended, 160.f}}) {
+      Input::Instance().Feed(1, phase, {400 - x, 480});
+      Game.Frame(0.1);
+    }
+    Game.Run(1);
+    EXPECT_EQ(Current(), 1) << trembled;
+  }
+}
+
 // A finger that rests before it leaves throws nothing, however fast it was before.
 TEST_F(HomePages, StayWhereAFlickEndsInARest) {
   Drag(0.2f, 4);

@@ -17,9 +17,11 @@ void InputListener::Update() {
   const auto touches = input.Touches();  // copied, because a click may cancel all touches
   if (!touches.empty()) {
     const Touch& first = touches[0];
-    // On a slow phone a quick swipe may be over before it was seen to move. It is a swipe all the same, and no tap.
-    const float swipe = 0.02f * float(Screen::Instance().Width());
-    const bool isLate = _isTouched && !_hasMoved && first.Phase == TouchPhase::Ended;
+    // On a slow phone a quick swipe may be over before it was seen to do more than tremble. It is a swipe all the same,
+    // and no tap.
+    const float width = float(Screen::Instance().Width()), tremble = 0.05f * width, swipe = 0.02f * width;
+    const bool isLate =
+        _isTouched && first.Phase == TouchPhase::Ended && glm::distance(_lastPixel, _firstPixel) <= tremble;
     if (isLate && glm::distance(first.Pixel, _lastPixel) > swipe) Report(TouchPhase::Moved, first.Pixel);
     Report(first.Phase, first.Pixel);
     const bool handsOver = touches.size() > 1 && first.Phase == TouchPhase::Ended &&
@@ -37,7 +39,7 @@ void InputListener::Report(TouchPhase phase, Vec2 pixel) {
   const Camera* camera = Camera::Main();
   if (IsLocked() || !camera) return;
   _isTouched = phase != TouchPhase::Ended && phase != TouchPhase::Cancelled;
-  _hasMoved = phase == TouchPhase::Moved || (phase == TouchPhase::Stationary && _hasMoved);
+  if (phase == TouchPhase::Began) _firstPixel = pixel;
   _lastPixel = pixel;
   const Vec3 point = camera->ScreenToWorld(pixel);
   switch (phase) {

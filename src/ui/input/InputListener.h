@@ -36,7 +36,7 @@ class InputListener final : public ComponentService<InputListener, ServiceScopeT
  private:
   void Report(TouchPhase phase, Vec2 pixel);
   LockCounter _lock{"InputListenerLock"};
-  bool _isTouched = false, _hasMoved = false;
-  Vec2 _lastPixel{0};
+  bool _isTouched = false;
+  Vec2 _firstPixel{0}, _lastPixel{0};
 };
 }  // namespace game
