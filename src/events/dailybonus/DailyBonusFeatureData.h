@@ -28,8 +28,8 @@ struct DailyBonusFeatureData {
 
   game::FeatureVariantData FeatureVariantData;
   // The dialog opens by itself at most DailyForceShowCap times a day, each time after the next number of tries at
-  // levels. The last number repeats. Once that is used up, it comes after each third try, but only if home then has no
-  // tile that leads to it. With a cap of 0 it never opens by itself.
+  // levels. The last number repeats. Once that is used up, or if it has missed its turn, it comes after each third try,
+  // but only if home then has no tile that leads to it. With a cap of 0 it never opens by itself.
   int DailyForceShowCap = 0;
   std::vector<int> ForceShowLevelTryIntervals;
 

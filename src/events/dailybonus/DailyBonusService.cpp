@@ -110,13 +110,13 @@ void DailyBonusService::OnLevelEnd() {
   if (isDue) TryRegisterForceShow(false);
 }
 // On days with many events the bonus has no tile. Whoever has closed the board, or was called away from it, would then
-// find no way back.
+// find no way back. The same holds if an earlier popup led him into the next level before the board had its turn.
 void DailyBonusService::OfferAgain() {
   constexpr int patience = 3;
-  const int cap = Settings().DailyForceShowCap;
-  if (cap > 0 && DailyBonusMetaDao::Instance().DailyForceShownCount() >= cap &&
-      _tryCountSinceDailyBonusSeen >= patience)
-    TryRegisterForceShow(true);
+  const int shown = DailyBonusMetaDao::Instance().DailyForceShownCount(), cap = Settings().DailyForceShowCap;
+  const std::vector<int>& intervals = Settings().ForceShowLevelTryIntervals;
+  const bool isMissed = shown < int(intervals.size()) && _tryCountSinceDailyBonusSeen > intervals[size_t(shown)];
+  if (cap > 0 && (shown >= cap || isMissed) && _tryCountSinceDailyBonusSeen >= patience) TryRegisterForceShow(true);
 }
 void DailyBonusService::TryRegisterForceShow(bool onlyWithoutTile) {
   LogManager::LogInfo(LogTag::DailyBonus, "Registering force show task, try count since session start: {0}",

@@ -159,6 +159,19 @@ TEST_F(DailyBonusServiceTest, ComesAgainAfterEachThirdTryWhenItsOpeningsAreUsedU
   }
 }
 
+TEST_F(DailyBonusServiceTest, ComesLaterIfAnotherPopupLedIntoTheNextLevelBeforeItsTurn) {
+  Bonus.OnMainSceneInitialize();
+  auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  std::string due;
+  while (due.size() < 4) {
+    Bonus.OnLevelEnd();
+    Bonus.OnMainSceneInitialize();
+    due += lane.Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true}) ? 'x' : '.';
+    lane.Clear();
+  }
+  EXPECT_EQ(due, "x.xx");
+}
+
 // On days with many events it has no tile.
 TEST_F(DailyBonusServiceTest, ComesToWhoeverPlaysOneLevelADay) {
   Bonus.OnMainSceneInitialize();
