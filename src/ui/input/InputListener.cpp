@@ -18,8 +18,9 @@ void InputListener::Update() {
   if (!touches.empty()) {
     const Touch& first = touches[0];
     // On a slow phone a quick swipe may be over before it was seen to do more than tremble. It is a swipe all the same,
-    // and no tap.
-    const float width = float(Screen::Instance().Width()), tremble = 0.05f * width, swipe = 0.02f * width;
+    // and no tap. Behind a tremble only a long way counts: a finger that slips as it leaves takes what it has touched.
+    const float width = float(Screen::Instance().Width()), tremble = 0.05f * width;
+    const float swipe = (_lastPixel == _firstPixel ? 0.02f : 0.1f) * width;
     const bool isLate =
         _isTouched && first.Phase == TouchPhase::Ended && glm::distance(_lastPixel, _firstPixel) <= tremble;
     if (isLate && glm::distance(first.Pixel, _lastPixel) > swipe) Report(TouchPhase::Moved, first.Pixel);
