@@ -95,7 +95,7 @@ static int Run(const Options& options) {
   WebClient::Instance().SetAgent(fmt::format("{}/{} ({})", game::Constants::AppName(),
                                              game::Constants::GameVersion().ToString(),
                                              game::Constants::CurrentPlatform));
-  Desk::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);
+  Desk::Instance().SetPrices(game::ShopDataService::GetDefaultPrice);  // the store of a real phone has its own
   if (live) live->Begin();
   std::optional<BrowserLinks> links;
   if (options.Live) links.emplace(engine);

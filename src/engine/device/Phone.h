@@ -15,7 +15,8 @@ class Store;
 class SupportKit;
 
 // The phone on which the game runs: it makes its services, each once, when the engine starts, and the engine keeps them
-// until it ends. They may work on any thread, but the game hears from them on the main one only (Engine::PostToMain).
+// until it ends. Unless a class says otherwise, the game calls them on its main thread. They may work on any thread,
+// but the game hears from them on the main one only (Engine::PostToMain).
 // EngineOptions::MakePhone brings a phone. Without it, `Desk` plays one.
 class Phone {
  public:

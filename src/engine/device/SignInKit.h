@@ -27,7 +27,7 @@ class SignInKit : public Single<SignInKit> {
     std::string Email{}, DisplayName{};  // empty unless they were asked for
     UserDetectionStatus DetectionStatus = UserDetectionStatus::Unsupported;
   };
-  using Ended = Callback<const std::optional<Proof>&>;  // no proof: the player has cancelled
+  using Ended = Callback<const std::optional<Proof>&>;  // no proof: nobody has signed in
 
   // `provider` is a name to read: "Facebook".
   virtual void SignIn(const std::string& provider, Ended onEnded,
