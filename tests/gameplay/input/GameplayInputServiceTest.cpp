@@ -53,6 +53,16 @@ TEST_F(FingerOnTheBoard, IsAnsweredInTheSameFrame) {
   EXPECT_EQ(Game.Tray(), "b");
 }
 
+TEST_F(FingerOnTheBoard, TakesWhatItHasTouchedAlsoIfItSlipsAsItLeaves) {
+  const Vec2 start = Camera::Main()->WorldToScreen(Game.FindInSight('a')->Object().Position());
+  for (const auto& [phase, slip] :
+       {std::pair(TouchPhase::Began, 0.f), {TouchPhase::Moved, 1.f}, {TouchPhase::Ended, 50.f}}) {
+    Input::Instance().Feed(1, phase, start + Vec2(0, slip));
+    Game.Frame();
+  }
+  EXPECT_EQ(Game.Tray(), "a");
+}
+
 TEST_F(FingerOnTheBoard, LeavesAThingItsSizeWhileItIsThrownIn) {
   Game.TapAll("b");
   Game.Run(2);
