@@ -31,7 +31,6 @@ class Transform {
   Vec3 Forward() const { return Rotation() * Vec3(0, 0, 1); }
   Vec3 ToWorld(Vec3 localPoint) const;
   Vec3 ToLocal(Vec3 worldPoint) const;
-  Vec3 DirectionToWorld(Vec3 local) const { return Rotation() * local; }
   Vec3 DirectionToLocal(Vec3 world) const { return glm::conjugate(Rotation()) * world; }
   const Mat4& WorldMatrix() const;
 
