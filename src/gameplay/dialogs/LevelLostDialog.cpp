@@ -50,8 +50,7 @@ void LevelLostDialog::Initialize() {
 
 void LevelLostDialog::PlayShowAnimation() {
   OnShowAnimationCompleted();
-  // It lies where the offer before had its own, and the second of two quick taps there must not lead home. The same
-  // holds for the back key.
+  // It lies where the offer before had its own, and the second of two quick taps there must not lead home.
   constexpr float doubleTap = 0.5f;
   _closeButton->SetBusy(true);
   Sequence::Create(this).Interval(doubleTap).Call({this, [this] { _closeButton->SetBusy(false); }});
@@ -65,7 +64,7 @@ void LevelLostDialog::TryAgain() {
   LevelStartUtils::TryPlayLevel(ShownFromType::LevelRetry);
 }
 bool LevelLostDialog::CloseByBackButton() {
-  if (_closeButton->CanBeTouched()) Quit();
+  Quit();
   return true;
 }
 void LevelLostDialog::Quit() {

@@ -17,13 +17,11 @@ void InputListener::Update() {
   const auto touches = input.Touches();  // copied, because a click may cancel all touches
   if (!touches.empty()) {
     const Touch& first = touches[0];
-    // On a slow phone a quick swipe may be over before it was seen to do more than tremble. It is a swipe all the same,
-    // and no tap. Behind a tremble only a long way counts: a finger that slips as it leaves takes what it has touched.
-    const float width = float(Screen::Instance().Width()), tremble = 0.05f * width;
-    const float swipe = (_lastPixel == _firstPixel ? 0.02f : 0.1f) * width;
-    const bool isLate =
-        _isTouched && first.Phase == TouchPhase::Ended && glm::distance(_lastPixel, _firstPixel) <= tremble;
-    if (isLate && glm::distance(first.Pixel, _lastPixel) > swipe) Report(TouchPhase::Moved, first.Pixel);
+    // On a slow phone most of a quick swipe may lie between the last two frames. It is a swipe all the same, and no tap.
+    // A finger that only slips as it leaves takes what it has touched.
+    const float swipe = 0.1f * float(Screen::Instance().Width());
+    if (_isTouched && first.Phase == TouchPhase::Ended && glm::distance(first.Pixel, _lastPixel) > swipe)
+      Report(TouchPhase::Moved, first.Pixel);
     Report(first.Phase, first.Pixel);
     const bool handsOver = touches.size() > 1 && first.Phase == TouchPhase::Ended &&
                            touches[1].Phase != TouchPhase::Cancelled &&
@@ -40,7 +38,6 @@ void InputListener::Report(TouchPhase phase, Vec2 pixel) {
   const Camera* camera = Camera::Main();
   if (IsLocked() || !camera) return;
   _isTouched = phase != TouchPhase::Ended && phase != TouchPhase::Cancelled;
-  if (phase == TouchPhase::Began) _firstPixel = pixel;
   _lastPixel = pixel;
   const Vec3 point = camera->ScreenToWorld(pixel);
   switch (phase) {

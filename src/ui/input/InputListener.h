@@ -37,6 +37,6 @@ class InputListener final : public ComponentService<InputListener, ServiceScopeT
   void Report(TouchPhase phase, Vec2 pixel);
   LockCounter _lock{"InputListenerLock"};
   bool _isTouched = false;
-  Vec2 _firstPixel{0}, _lastPixel{0};
+  Vec2 _lastPixel{0};
 };
 }  // namespace game

@@ -133,7 +133,6 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   const Vec3 close = game.TopDialog<EgoTimeDialog>()->Object().Find("Close")->Position();
   Tap("Close");
   game.Tap(close);
-  game.PressBack();
   EXPECT_EQ(State(), GameState::Lost);
   EXPECT_TRUE(game.TopDialog<LevelLostDialog>()) << "a double tap does not lead home";
   Tap("Content/TryAgain");
