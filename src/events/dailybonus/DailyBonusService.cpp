@@ -28,6 +28,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 static const Listed<HomeCommands> Report{{HomeCommands::Place::DailyBonus, [](CommandList& commands) {
@@ -112,6 +113,8 @@ void DailyBonusService::OnLevelEnd() {
 // On days with many events the bonus has no tile. Whoever has closed the board, or was called away from it, would then
 // find no way back. The same holds if an earlier popup led him into the next level before the board had its turn.
 void DailyBonusService::OfferAgain() {
+  const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  if (lane.Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true})) return;  // its turn is now
   constexpr int patience = 3;
   const int shown = DailyBonusMetaDao::Instance().DailyForceShownCount(), cap = Settings().DailyForceShowCap;
   const std::vector<int>& intervals = Settings().ForceShowLevelTryIntervals;

@@ -4,6 +4,8 @@
 #include <pingResponseMessage.pb.h>
 
 #include "database/dao/DailyBonusMetaDao.h"
+#include "database/dao/GeneralDao.h"
+#include "events/EventType.h"
 #include "events/dailybonus/DailyBonusClaimDialog.h"
 #include "events/dailybonus/DailyBonusRewardController.h"
 #include "mainscene/displays/DisplayBase.h"
@@ -206,6 +208,12 @@ bool ComesAfter(HeadlessGame& game, int levels, bool isCrowded = true) {
   game.RunUntilSceneIsOpen();
   game.Run(3);
   return game.TopDialog<DailyBonusClaimDialog>() != nullptr;
+}
+TEST(DailyBonusAtHome, ComesWhenItIsDueAlsoIfALostLevelWasTriedAgain) {
+  HeadlessGame game({.Level = 21});
+  GeneralDao::Instance().SetEventTutorialAsShown(EventType::DailyBonus);
+  DailyBonusService::Instance().InformDailyBonusAvailability(true);
+  EXPECT_TRUE(ComesAfter(game, 3, false));
 }
 TEST(DailyBonusAtHome, ComesAgainWhereItHasNoTileUntilItIsTaken) {
   const FreshFolder folder;
