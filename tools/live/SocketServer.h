@@ -37,10 +37,13 @@ class SocketServer {
 
   // Can be called on any thread.
   void Say(int guest, std::string message, bool isBinary = false) {
-    With(guest, [message = std::move(message), isBinary](Stream& stream) {
-      stream.binary(isBinary);
-      boost::system::error_code gone;
-      stream.write(boost::asio::buffer(message), gone);
+    With(guest, [message = std::move(message), isBinary](Stream& stream) { Write(stream, message, isBinary); });
+  }
+  // A text and the bytes that belong to it. What other threads say does not come between them.
+  void SayTogether(int guest, std::string text, std::string bytes) {
+    With(guest, [text = std::move(text), bytes = std::move(bytes)](Stream& stream) {
+      Write(stream, text, false);
+      Write(stream, bytes, true);
     });
   }
   void Close(int guest) {
@@ -54,6 +57,12 @@ class SocketServer {
     boost::asio::dispatch(_io, [this, guest, call = std::move(call)] {
       if (const auto found = _guests.find(guest); found != _guests.end()) call(*std::shared_ptr(found->second));
     });
+  }
+
+  static void Write(Stream& stream, const std::string& message, bool isBinary) {
+    stream.binary(isBinary);
+    boost::system::error_code gone;
+    stream.write(boost::asio::buffer(message), gone);
   }
 
   static boost::asio::awaitable<void> Accept(SocketServer* self) {

@@ -70,8 +70,8 @@ void TeamSocket::PingAll(LiveTeam& teams) {
   teams.After(PingInterval, [this, &teams] { PingAll(teams); });
 }
 void TeamSocket::Say(int guest, const char* name, const Message& message) {
-  _server.Say(guest, "451-/team," + Json{name, {{"_placeholder", true}, {"num", 0}}}.dump());
-  _server.Say(guest, message.SerializeAsString(), true);
+  _server.SayTogether(guest, "451-/team," + Json{name, {{"_placeholder", true}, {"num", 0}}}.dump(),
+                      message.SerializeAsString());
 }
 
 void TeamSocket::Hear(LiveWorld& world, int guest, const std::string& message, bool isBinary) {
