@@ -52,7 +52,7 @@ Routine TutorialLevel0001::TeachMatch() {
   const Vec3 middle = (least + most) / 2.f;
   const Vec2 size = Vec2(most - least) + margin;
   _dark->SetTarget(inWorld(middle), size);
-  _bubble->SetData(inWorld(middle - Vec3(0, size.y / 2 + 1.5f, 0)), {5.5f, 2.5f}, FastLocalize::Get("tutorial_match"),
+  _bubble->SetData(inWorld(middle - Vec3(0, size.y / 2 + 2, 0)), {5.5f, 2.5f}, FastLocalize::Get("tutorial_match"),
                    {.Direction = Direction::Down, .CheckScreenBounds = true});
   _goalPosition = GoalService::Instance().GetGoalPosition(ItemTypeService::HammerItemIndex);
   _dark->FadeIn();
