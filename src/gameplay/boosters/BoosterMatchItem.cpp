@@ -20,7 +20,6 @@ void BoosterMatchItem::TriggerSelectEffect() {
 }
 
 void BoosterMatchItem::Burn(const Fuse& fuse, Callback<> goesOff) {
-  constexpr Vec3 raised{42, 0, 0};  // with its face to the player
   struct Tremor {
     float Strength;
     int Vibrato;
@@ -28,7 +27,7 @@ void BoosterMatchItem::Burn(const Fuse& fuse, Callback<> goesOff) {
   constexpr Tremor tremors[] = {{0.02f, 12}, {0.045f, 25}, {0.07f, 50}};
 
   _sequence = Sequence::Create(this)
-                  .Append(Tween::TurnTo(Object(), FromEuler(raised), fuse.Seconds).SetEase(Ease::OutSine))
+                  .Append(Tween::TurnTo(Object(), FromEuler(Upright), fuse.Seconds).SetEase(Ease::OutSine))
                   .Join(Tween::ScaleTo(Object(), fuse.Squeezed, fuse.SqueezeSeconds).SetEase(fuse.SqueezeEase))
                   .SetTimeScale(fuse.Speed);
   const float each = fuse.Seconds / float(std::size(tremors));

@@ -5,6 +5,9 @@ namespace game {
 // A booster that lies on the board among the things, and acts where it lies when it is tapped.
 class BoosterMatchItem : public BaseItem {
  public:
+  // How it is turned when its face looks at the player.
+  static constexpr Vec3 Upright{42, 0, 0};
+
   // Call when the item has been put onto the board.
   virtual void Initialize() { Enable(true); }
 

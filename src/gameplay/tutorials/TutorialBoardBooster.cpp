@@ -2,6 +2,7 @@
 
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/LevelService.h"
+#include "gameplay/boosters/BoosterMatchItem.h"
 #include "gameplay/input/GameplayInputService.h"
 
 namespace game {
@@ -30,7 +31,10 @@ Routine TutorialBoardBooster::Start() {
     co_await WaitForBoard();
   }
   HoldBoard(true);
-  if (BaseItem* booster = FindBoosterInTheMiddle()) co_await OfferBooster(booster, _text);
+  if (BaseItem* booster = FindBoosterInTheMiddle()) {
+    booster->Object().SetEuler(BoosterMatchItem::Upright);  // on its edge, nobody would know the lightning
+    co_await OfferBooster(booster, _text);
+  }
   Destroy();
 }
 }  // namespace game
