@@ -12,6 +12,8 @@ namespace game {
 namespace {
 constexpr float BubbleGap = 3.7f;
 constexpr Vec2 BubbleSize{7.4f, 2.3f};
+// How a hand is turned whose target stands so low that the screen would cut it off.
+constexpr float FromTheRight = 90, FromTheLeft = -90;
 }  // namespace
 
 Routine SpaceTripGameTutorial::Start() {
@@ -59,12 +61,12 @@ Routine SpaceTripGameTutorial::Finish() {
 }
 
 Routine SpaceTripGameTutorial::TeachShooting() {
-  constexpr float pull = 2.2f;
+  constexpr float pull = 1.6f;
   SceneObject& slingshot = _board->SlingshotButton();
   PointAt(slingshot, "space_trip_game_tutorial_1");
   const Vec3 from = slingshot.Position();
   _pointer = &InstantiateTutorialHand();
-  _pointer->SetFreeMoveBetween(from, from - Vec3(0, pull, 0), 1.1f, 0);
+  _pointer->SetFreeMoveBetween(from, from - Vec3(0, pull, 0), 1.1f, FromTheRight);
   co_await WaitForAction(&slingshot, [this] { return _board->IsPlaying(); });
   co_await Finish();
 }
@@ -83,7 +85,7 @@ Routine SpaceTripGameTutorial::TeachRewards() {
 // Shows behind the bubble what the next wins bring.
 void SpaceTripGameTutorial::ShowStreak() {
   constexpr float gap = 2.6f;
-  const Vec3 bubble = _bubble->Object().Position();
+  const Vec3 bubble = _bubble->Position();
   _streak = &Keep(Instantiate<SpaceTripMultiplierBar>("Dialogs/SpaceTrip/SpaceTripMultiplierBar"));
   _streak->Initialize(SpaceTripEventService::Instance().CurrentWinStreak());
   _streak->Object().SetPosition({0, bubble.y + (_board->BallCounter().Position().y < 0 ? gap : -gap), bubble.z});
@@ -105,7 +107,7 @@ Routine SpaceTripGameTutorial::TeachMultiplier() {
   SceneObject& button = _board->MultiplierButton();
   PointAt(button, "space_trip_game_tutorial_5");
   _pointer = &InstantiateTutorialHand();
-  _pointer->SetTarget(button.Position(), 0);
+  _pointer->SetTarget(button.Position() - Vec3(0.5f, 0, 0), FromTheLeft);  // the number stays in sight
   const int before = _board->CurrentBallMultiplier();
   co_await WaitForAction(&button, [this, before] { return _board->CurrentBallMultiplier() != before; });
   co_await Finish();
