@@ -52,7 +52,8 @@ class TutorialTargetWithImage final : public TutorialTargetObject {
   Tween DoFade(float alpha, float duration);
 
  private:
-  float HandLengthOffset() const override { return -1; }
+  // The picture hangs 1 above the part that moves, and comes nearer when that is scaled.
+  float HandLengthOffset() const override { return -_target->LocalScale().y; }
   void AddToMove(const Sequence& way, float duration) override;
   Ref<SpriteRenderer> _image;
   FIELDS(TutorialTargetObject, _image)

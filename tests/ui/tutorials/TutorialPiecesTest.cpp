@@ -23,6 +23,14 @@ TEST(TutorialPieces, ATurnedHandGoesToItsTargetToo) {
   EXPECT_NEAR(middle.y, 0.5f, 0.1f);
 }
 
+TEST(TutorialPieces, ASmallHandDragsItsPictureFromTheThingItself) {
+  HeadlessGame game({.Level = 2});
+  auto& hand = TutorialUtils::InstantiateTutorialTargetWithImage(Z);
+  hand.SetData({}, 1, 0.5f);
+  hand.SetFreeMoveBetween({-2, 1, 0}, {2, 1, 0}, 1, 0);
+  EXPECT_NEAR(hand.Object().Find("Container/Pivot/Target/Image")->Position().y, 1, 0.01f);
+}
+
 TEST(TutorialPieces, ABubbleComesBackToTheScreenAndItsArrowStays) {
   HeadlessGame game({.Level = 2});
   auto& bubble = TutorialUtils::InstantiateTutorialBubble(Z);
