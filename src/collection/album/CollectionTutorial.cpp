@@ -65,8 +65,8 @@ Routine CollectionTutorial::PointAtButton() {
   dark.SetTarget(place, {2.2f, 2.2f});
   dark.FadeIn();
   auto& bubble = InstantiateTutorialBubble();
-  bubble.SetData({place.x - 2.4f, place.y + 4.25f, place.z}, {6.2f, 2.4f},
-                 FastLocalize::Get("collection_tutorial_new_user"), {.CheckScreenBounds = true});
+  bubble.SetData(place + Vec3(0, 4.25f, 0), {6.2f, 2.4f}, FastLocalize::Get("collection_tutorial_new_user"),
+                 {.CheckScreenBounds = true});
   auto& hand = InstantiateTutorialHand();
   hand.SetTarget(place + Vec3(-0.3f, 0.5f, 0), -145);
   co_await WaitForAction(&button->Object(), [] { return !IsDue(); });

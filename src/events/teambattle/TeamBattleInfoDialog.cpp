@@ -38,7 +38,7 @@ class TeamBattleLesson final : public PersonalRoadLesson {
     SetTouchesOff(false);
     if (!_battle) co_return;
     Darken(*_battle);
-    co_await Explain({_battle}, "team_battle_tutorial_1", _battle->Position() - Vec3(0, 4.6f, 0), {8, 2.2f},
+    co_await Explain({_battle}, "team_battle_tutorial_1", _battle->Position() - Vec3(0, 3.4f, 0), {8, 2.2f},
                      Direction::Down);
     Destroy();
     if (Battle().Road()) co_await PersonalRoadLesson::Start();

@@ -31,9 +31,8 @@ Routine TutorialProfile::Play() {
   auto& hand = InstantiateTutorialHand();
   hand.SetTarget(HandPosition(*panel), 35);
   auto& bubble = InstantiateTutorialBubble();
-  bubble.SetData({0, HandPosition(*panel).y - 4.3f, 0}, {6.85f, 2.2f}, FastLocalize::Get("profile_tutorial_4"),
-                 {.Direction = Direction::Down});
-  bubble.SetArrowXOffset(HandPosition(*panel).x);
+  bubble.SetData(HandPosition(*panel) - Vec3(0, 4.3f, 0), {6.85f, 2.2f}, FastLocalize::Get("profile_tutorial_4"),
+                 {.Direction = Direction::Down, .CheckScreenBounds = true});
   co_await Seconds(0.2);
   SetTouchesOff(false);
 
