@@ -7,10 +7,6 @@
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
-static Vec3 HandPosition(const SceneObject& panel) {
-  return panel.Position() + Vec3(0.4f, -0.2f, 0);
-}
-
 Routine TutorialProfile::Start() {
   _isShowing = true;
   co_await Play();
@@ -29,15 +25,19 @@ Routine TutorialProfile::Play() {
   dark.SetTarget(panel->Position(), Vec2(0));
   dark.FadeIn();
   auto& hand = InstantiateTutorialHand();
-  hand.SetTarget(HandPosition(*panel), 35);
   auto& bubble = InstantiateTutorialBubble();
-  bubble.SetData(HandPosition(*panel) - Vec3(0, 4.3f, 0), {6.85f, 2.2f}, FastLocalize::Get("profile_tutorial_4"),
-                 {.Direction = Direction::Down, .CheckScreenBounds = true});
+  const auto point = [&hand, &bubble, panel] {
+    const Vec3 place = panel->Position() + Vec3(0.4f, -0.2f, 0);
+    hand.SetTarget(place, 35);
+    bubble.SetData(place - Vec3(0, 4.3f, 0), {6.85f, 2.2f}, FastLocalize::Get("profile_tutorial_4"),
+                   {.Direction = Direction::Down, .CheckScreenBounds = true});
+  };
+  point();
   co_await Seconds(0.2);
   SetTouchesOff(false);
 
-  co_await WaitForAction(panel, [&hand, panel, place = panel->Position()]() mutable {
-    if (const Vec3 now = panel->Position(); now != place) hand.SetTarget(HandPosition(*panel), 35), place = now;
+  co_await WaitForAction(panel, [point, panel, place = panel->Position()]() mutable {
+    if (const Vec3 now = panel->Position(); now != place) point(), place = now;  // the phone was folded
     return DialogService::Instance().IsAnyActiveDialog();
   });
   EndShowing();

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "database/dao/ProfileDao.h"
+#include "engine/drawing/Screen.h"
 #include "foundation/pools/PoolableObject.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
@@ -18,8 +19,10 @@
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraService.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/support/HeadlessGame.h"
+#include "ui/tutorials/TutorialBubble.h"
 
 namespace game {
 namespace {
@@ -86,7 +89,7 @@ TEST(ProfileDialogTest, NobodyIsShownWithTheAvatarOfAnother) {
 }
 
 TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
-  HeadlessGame game({.Level = 120});
+  HeadlessGame game({.Level = 120, .Width = 900, .Height = 1000});
   auto& profile = ProfileDao::Instance();
   profile.NeedToShowProfileTutorial.Set(true);
   profile.ProfileWaitingForTutorial.Set(true);
@@ -98,6 +101,10 @@ TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
   const auto isTeaching = [] { return MainSceneTutorialService::Instance().IsTutorialActive(); };
   game.RunUntil(isTeaching);
   game.Run(2);
+  Screen::Instance().SetSize(400, 1000);  // the phone is folded
+  game.Run(0.1);
+  const float bubble = game.Root().GetInTree<TutorialBubble>()->Position().x;
+  EXPECT_LT(std::abs(bubble) + 6.85f / 2, CameraService::Instance().ScreenWidth() / 2) << "its text is cut off";
   game.Tap(Vec3(0, -6, 0));
   EXPECT_FALSE(profile.HasSeenProfileTutorial()) << "only the picture can be touched";
   game.Tap(MainSceneUI::Instance().TopPanel().Profile().Object());
