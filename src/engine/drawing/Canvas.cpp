@@ -33,6 +33,7 @@ Canvas::Canvas(Kind kind) {
   for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                                         {SDL_GL_RED_SIZE, 8},  // otherwise a phone may show 16-bit colours
                                          {SDL_GL_DEPTH_SIZE, shows ? 24 : 0},
                                          {SDL_GL_STENCIL_SIZE, shows ? 8 : 0}})
     SDL_GL_SetAttribute(attribute, value);
@@ -41,6 +42,9 @@ Canvas::Canvas(Kind kind) {
   // memory do: the game draws fewer pixels than they have, and cards cannot stretch into a multisampled window.
   _isSmooth = shows && !Device::Instance().About().HasFineScreen && Open(4, shows);
   if (!_isSmooth && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
+  int frameBuffer = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBuffer);
+  _frameBuffer = unsigned(frameBuffer);
   _graphics = std::make_unique<Graphics>();
   if (!shows) return;
   SDL_GL_SetSwapInterval(1);
@@ -116,18 +120,19 @@ const Target& Canvas::DrawTarget() {
 }
 
 void Canvas::Show() {
+  if (_sleeps) return;  // an iPhone ends games that draw in the background
   Look();
   _rests = MayRest() && !_rests;
   if (_rests) return;
   const Vec2 window = WindowSize();
   if (_isSmooth) {
-    Draw(0, int(window.x), int(window.y));
+    Draw(_frameBuffer, int(window.x), int(window.y));
     constexpr unsigned done[] = {GL_DEPTH, GL_STENCIL};
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, _frameBuffer);
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, done);
   } else {
     const Target& target = DrawTarget();
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _frameBuffer);
     glBlitFramebuffer(0, 0, target.Width(), target.Height(), 0, 0, int(window.x), int(window.y), GL_COLOR_BUFFER_BIT,
                       GL_LINEAR);
   }

@@ -47,6 +47,7 @@ class Canvas {
 
   SDL_Window* _window = nullptr;
   void* _context = nullptr;
+  unsigned _frameBuffer = 0;  // of the window, which is not 0 on an iPhone
   std::unique_ptr<Graphics> _graphics;
   std::unique_ptr<Target> _target;
   std::vector<View> _views;

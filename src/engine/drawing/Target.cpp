@@ -9,6 +9,8 @@ Target::Target(int width, int height) : _width(width), _height(height) {
   glGenFramebuffers(1, &_drawn);
   glGenFramebuffers(1, &_finished);
   glGenRenderbuffers(3, _buffers);
+  int shown = 0;  // an iPhone shows the buffer that is bound
+  glGetIntegerv(GL_RENDERBUFFER_BINDING, &shown);
   const auto attach = [&](unsigned frameBuffer, unsigned place, unsigned buffer, unsigned format, int samples) {
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
@@ -18,6 +20,7 @@ Target::Target(int width, int height) : _width(width), _height(height) {
   attach(_drawn, GL_COLOR_ATTACHMENT0, _buffers[0], GL_RGBA8, Samples);
   attach(_drawn, GL_DEPTH_STENCIL_ATTACHMENT, _buffers[1], GL_DEPTH24_STENCIL8, Samples);
   attach(_finished, GL_COLOR_ATTACHMENT0, _buffers[2], GL_RGBA8, 0);
+  glBindRenderbuffer(GL_RENDERBUFFER, unsigned(shown));
 }
 Target::~Target() {
   glDeleteFramebuffers(1, &_drawn);
