@@ -181,6 +181,11 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   }
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_CERTINFO, 1L);
+  // Phones have no certificates where the library looks, so they name a file, as for OpenSSL. Without the check, a
+  // missing or empty one would end every request.
+  const char* const trusted = std::getenv("SSL_CERT_FILE");
+  std::error_code missing;
+  if (trusted && std::filesystem::file_size(trusted, missing) > 0 && !missing) set(CURLOPT_CAINFO, trusted);
   set(CURLOPT_ERRORBUFFER, transfer->Error);
   set(CURLOPT_WRITEDATA, transfer.get());
   set(CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {

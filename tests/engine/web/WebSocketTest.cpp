@@ -8,6 +8,7 @@
 #include <boost/beast/ssl.hpp>
 #include <future>
 
+#include "engine/web/WebCall.h"
 #include "tests/support/Story.h"
 #include "tests/support/World.h"
 #include "tools/live/HttpServer.h"
@@ -187,6 +188,11 @@ TEST(WebSocket, AGuardedLineOpensOnlyToWhomItIsMeantFor) {
   EXPECT_THAT(call(Identity("localhost", &authority)), ElementsAre("opened", "hello"));
   EXPECT_THAT(call(Identity("example.org", &authority)), ElementsAre("ended: Error")) << "it is another one";
   EXPECT_THAT(call(Identity("localhost", &stranger)), ElementsAre("ended: Error")) << "anybody can say so";
+
+  GuardedServer server(Identity("localhost", &authority));
+  WebCall request({.Url = "https" + server.Url().substr(3), .Body = {}, .Headers = {}, .SaveTo = {}});
+  for (int i = 0; i < 2; ++i) world.Frame();
+  EXPECT_EQ(request.Result().State, WebState::Finished) << "requests trust the same authorities";
   unsetenv("SSL_CERT_FILE");
 }
 }  // namespace
