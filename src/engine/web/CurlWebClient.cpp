@@ -257,8 +257,9 @@ void CurlWebClient::Work() {
     }
     for (auto& [handle, request] : asked) Begin(handle, std::move(request));
     for (const Handle handle : unwanted)
-      if (const auto transfer = _transfers.extract(handle)) {
-        curl_multi_remove_handle(_multi, transfer.mapped()->Easy);
+      if (const auto transfer = _transfers.find(handle); transfer != _transfers.end()) {
+        curl_multi_remove_handle(_multi, transfer->second->Easy);
+        _transfers.erase(transfer);  // closes its file, which belongs to the caller as soon as he hears of the end
         Finish(handle, Aborted());
       }
 

@@ -151,6 +151,25 @@ TEST(WebClient, AFileAppearsOnlyWhole) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(target.parent_path()), {}), 1) << "nothing left over";
 }
 
+// Whoever hears of its end may write the file himself.
+TEST(WebClient, AnAbortedDownloadTouchesItsFileNoMore) {
+  World world;
+  Server slow("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123");
+  const auto target = world.Folder() / "level";
+  static bool isOpen;
+  isOpen = false;
+  for (int i = 0; i < 50; ++i) {
+    auto& client = WebClient::Instance();
+    client.Abort(client.Send({.Url = slow.Url, .Body = {}, .Headers = {}, .SaveTo = target},
+                             {&world.Root(), [file = target.string() + ".new"](const WebResult&) {
+      isOpen |= std::filesystem::exists(file);
+    }}));
+    world.Frame();
+    world.Frame();
+  }
+  EXPECT_FALSE(isOpen);
+}
+
 TEST(WebClient, GoesWhereItIsSentOnlyIfAsked) {
   World world;
   Server here("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nhere");
