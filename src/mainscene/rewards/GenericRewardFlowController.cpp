@@ -46,7 +46,9 @@ Routine BringBack(Ref<RewardCollectAnimationController> flight) {
 
 Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
-  const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
+  FlowTaskLane& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  // The second one holds back a popup that waits already, which would open between the cards and the coins.
+  const LockHold next = lane.ConsumeLock.Hold(), waiting = lane.TaskLock.Hold();
   const Ref flight = &RewardCollectAnimationController::Create();
   for (const RewardData& reward : RewardUtils::AggregateRewardDataList(flow.Rewards))
     flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);

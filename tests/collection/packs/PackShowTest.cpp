@@ -6,8 +6,10 @@
 #include "collection/packs/HomePageCrateRewardService.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "mainscene/MainSceneStateService.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "player/DelayedRewardService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
@@ -77,9 +79,14 @@ TEST(PackShow, WhatOneHomeScreenCouldNotShowComesOnTheNext) {
   game.RunUntil([&] { return cards() == 2; });
 }
 
-// The other rewards make room for the pack, and fly when it has been opened.
+// The other rewards make room for the pack, and fly when it has been opened. A popup that waits comes after them.
 TEST(PackShow, APackAmongOtherRewardsIsOpenedBeforeTheyFly) {
   CollectionGame game;
+  game.Run(2);
+  game.PressBack();  // opens the question whether to leave
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::RiriDudaJoin, [] { SettingsDialog::Open(); });
+  game.Run(0.5);
+  DialogService::Instance().CloseAllDialogsSilent();
   const int coins = InventoryService::Instance().Coins();
   const std::vector<RewardData> rewards = {{Coin, 50}, {Pack3, 1}, {MagnetBooster, 1}};
   ClaimService::Instance().ClaimRewards(rewards, [] {}, {.Reason = ClaimReason{"Race"}, .IsSeenArriving = true});
@@ -89,7 +96,10 @@ TEST(PackShow, APackAmongOtherRewardsIsOpenedBeforeTheyFly) {
   const auto cards = [&] { return game.Root().GetAllInTree<CardRewardView>().size(); };
   game.RunUntil([&] { return cards() == 3; });
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Coin), 50) << "they have not arrived yet";
-  game.TapUntil([&] { return flow.IsCompleted(); });
+  game.TapUntil([&] { return flow.IsCompleted() || HeadlessGame::TopDialog<SettingsDialog>(); });
+  EXPECT_TRUE(flow.IsCompleted());
+  game.RunUntil([] { return HeadlessGame::TopDialog<SettingsDialog>(); });
+  game.PressBack();
   game.Run(1.5);  // the last coins land
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 50);
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Coin), 0);

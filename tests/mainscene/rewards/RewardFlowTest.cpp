@@ -35,7 +35,8 @@ struct RewardFlowTest : testing::Test {
     EXPECT_EQ(ShownCoins(), "150");
     EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
     EXPECT_FALSE(MainSceneStateService::Instance().PlayButtonLock.IsLocked());
-    EXPECT_FALSE(FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.IsLocked());
+    const FlowTaskLane& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+    EXPECT_FALSE(lane.ConsumeLock.IsLocked() || lane.TaskLock.IsLocked()) << "no popup would come any more";
     for (const auto& reward : Rewards)
       EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(reward.RewardType), 0) << reward.ToString();
   }
