@@ -10,8 +10,10 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/RewardDialogBase.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
@@ -124,20 +126,23 @@ TEST(CoinFrenzy, FromTheFirstStarToTheLastCoin) {
   const int before = Coins();
   game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
   EXPECT_EQ(Coins(), before);
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::ReviewDialog, [] { SettingsDialog::Open(); });
   game.TapInDialog("Content/Buy");
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   game.TapInDialog("Content/Continue");
 
-  // It opens again, and pays.
-  game.RunUntil([] { return HeadlessGame::TopDialog<CoinFrenzyInfoDialog>(); });
+  // It opens again, before any other popup, and pays.
+  game.RunUntil([] { return DialogService::Instance().IsAnyActiveDialog(); });
+  ASSERT_TRUE(HeadlessGame::TopDialog<CoinFrenzyInfoDialog>());
   game.Run(3);
   game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
   EXPECT_EQ(Coins(), before + 50);
   game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
   EXPECT_EQ(Coins(), before + 50) << "once";
   game.TapInDialog("Content/Close");
-  game.RunUntil(
-      [] { return !DialogService::Instance().IsAnyActiveDialog() || HeadlessGame::TopDialog<RewardDialogBase>(); });
+  game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); });
+  game.TapInDialog("Touch");
+  game.RunUntil([] { return HeadlessGame::TopDialog<SettingsDialog>(); });
   EXPECT_EQ(Frenzy().GetState(), Playing);
 }
 

@@ -32,6 +32,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Kills.h"
 #include "tools/live/GameServer.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 namespace {
@@ -65,6 +66,11 @@ void CloseDialogs(HeadlessGame& game) {
   CloseNoSpaceLeft(game);
   game.TapInDialog("Content/Continue");
   game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
+}
+
+// They wait for the purchase, and for what flies home.
+bool MayPopupsOpen() {
+  return !FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.IsLocked();
 }
 
 TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
@@ -154,6 +160,7 @@ TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
   CloseDialogs(game);
   EXPECT_EQ(told, ending.Result);
   EXPECT_EQ(Coins() - before, ending.Coins);
+  game.RunUntil(MayPopupsOpen);
   // What is paid later comes at the next home screen.
   Scenes::Instance().OpenMainScene();
   game.Run(8);
@@ -261,6 +268,7 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
     game.Tap(*dialogs.GetInTree<ShopLoadingView>()->Object().Find("Close"));
     game.Run(1);
     EXPECT_FALSE(BasePurchaseFlowController::IsRunning()) << "other prices work again";
+    EXPECT_TRUE(MayPopupsOpen());
     EXPECT_FALSE(dialogs.GetInTree<ShopLoadingView>());
     game.Run(answer - patience);
     EXPECT_EQ(Coins(), before + package->Coins) << "what it says at last counts";

@@ -16,6 +16,7 @@
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/NoInternetConnectionDialog.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 // The one purchase that runs. It goes on when the scene changes, and ends when the game restarts.
@@ -82,6 +83,8 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       DialogService::Instance().OpenDialog<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog", Callback<>());
     co_return onCompleted({isAlwaysSold ? BillingResult::None : BillingResult::Canceled});
   }
+  // A popup that waits already would open between the dialog that tells of the result and what was bought.
+  const LockHold popups = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
   ShopLoadingView::Show();
   const StepwiseResult<BillingResult> result;
   OfferWayOut(result);
