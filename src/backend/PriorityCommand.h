@@ -2,7 +2,7 @@
 #include "backend/Command.h"
 
 namespace game {
-// The numbers under which commands are stored. Players' files hold them.
+// The numbers under which commands are stored. Players' files hold them, so a new one goes to the end.
 enum class PriorityCommandType {
   None,
   GetJetpackRideInfoCommand,

@@ -22,7 +22,7 @@ class WebClient;
 struct EngineOptions {
   bool Headless = false;  // no window: time moves only with the frames, and touches come from code
   int Width = 540, Height = 960;
-  std::filesystem::path Data{};  // the player's files
+  std::filesystem::path Data{};  // the player's files; the game may delete all that is in this folder
   // Searched in this order for the files that are loaded by path.
   std::vector<std::filesystem::path> Content{};
   std::function<std::unique_ptr<Phone>()> MakePhone = {};          // without it, a desk plays the phone

@@ -67,8 +67,8 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
   Routine SendAfterFrame();
 
-  // Notices when somebody has changed the stored items while the game slept. On a desktop the game goes on in a
-  // minimized window, and what it changes there itself is no cheating.
+  // Notices when somebody has changed the stored items while the game slept. Under an ad, frames go on, and what the
+  // game changes there itself is no cheating.
   void OnFocusChanged(bool focused);
   void SaveDatabaseChecksum() const;
 
