@@ -28,8 +28,8 @@ struct DailyBonusFeatureData {
 
   game::FeatureVariantData FeatureVariantData;
   // The dialog opens by itself at most DailyForceShowCap times a day, each time after the next number of tries at
-  // levels. The last number repeats. Once that is used up, or if it has missed its turn, it comes after each third try,
-  // but only if home then has no tile that leads to it. With a cap of 0 it never opens by itself.
+  // levels. The last number repeats. Once that is used up, or if it has missed its turn, it comes after three more
+  // tries, then after six, nine and so on, but only if home has no tile that leads to it. A cap of 0 means never.
   int DailyForceShowCap = 0;
   std::vector<int> ForceShowLevelTryIntervals;
 

@@ -115,8 +115,8 @@ void DailyBonusService::OnLevelEnd() {
 void DailyBonusService::OfferAgain() {
   const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
   if (lane.Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true})) return;  // its turn is now
-  constexpr int patience = 3;
   const int shown = DailyBonusMetaDao::Instance().DailyForceShownCount(), cap = Settings().DailyForceShowCap;
+  const int patience = 3 * std::max(shown - cap + 1, 1);  // who closes it again and again is asked less and less
   const std::vector<int>& intervals = Settings().ForceShowLevelTryIntervals;
   const bool isMissed = shown < int(intervals.size()) && _tryCountSinceDailyBonusSeen > intervals[size_t(shown)];
   if (cap > 0 && (shown >= cap || isMissed) && _tryCountSinceDailyBonusSeen >= patience) TryRegisterForceShow(true);

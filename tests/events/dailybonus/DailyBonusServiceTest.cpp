@@ -142,14 +142,14 @@ TEST_F(DailyBonusServiceTest, ComesByItselfAfterSomeTries) {
   EXPECT_EQ(shown, "..xx.x.x....");
 }
 
-TEST_F(DailyBonusServiceTest, ComesAgainAfterEachThirdTryWhenItsOpeningsAreUsedUp) {
+TEST_F(DailyBonusServiceTest, ComesAgainEverLessOftenWhenItsOpeningsAreUsedUp) {
   auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
-  for (const auto& [cap, expected] : {std::pair(1, "x..x..x."), {2, "xx..x..x"}, {0, "........"}}) {
+  for (const auto& [cap, expected] : {std::pair(1, "x..x.....x."), {2, "xx..x.....x"}, {0, "..........."}}) {
     Send({}, fmt::format(R"(, "force_show_cap": {}, "force_show_level_try_intervals": [1])", cap));
     World.Pass(86'400);
     Bonus.OnMainSceneInitialize();
     std::string shown;
-    while (shown.size() < 8) {
+    while (shown.size() < 11) {
       Bonus.OnLevelEnd();
       Bonus.OnMainSceneInitialize();
       const bool isDue = bool(lane.Find(int(MainSceneFlowTaskOrder::DailyBonusForceShow), {.Upcoming = true}));
