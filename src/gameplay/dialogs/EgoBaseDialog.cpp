@@ -148,11 +148,12 @@ Routine EgoBaseDialog::PlayBoughtSound(AudioTag sound, float soundDelay, float m
 }
 
 bool EgoBaseDialog::CloseByBackButton() {
-  // The back button, too, waits until the next warning has moved in, and gives up no level that a purchase still saves.
-  if (_closeButton->CanBeTouched() && !BasePurchaseFlowController::IsRunning()) Quit();
+  // The back button, too, waits until the next warning has moved in.
+  if (_closeButton->CanBeTouched()) Quit();
   return true;
 }
 void EgoBaseDialog::Quit() {
+  if (BasePurchaseFlowController::IsRunning()) return;  // it may still save the level
   // A dialog whose Initialize has failed may have no warnings, and must still close.
   if (_egoWarningFlow && _egoWarningFlow->TryShowWarning({this, [this] { SetInteractionsActive(false); }},
                                                          {this, [this] { SetInteractionsActive(true); }}))

@@ -139,22 +139,27 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 900) << "another try begins with the first of the new prices";
 }
 
-// The button of the message lies above the one that buys more time. The back key would give the level up, because the
-// player has declined once before.
-TEST_F(DialogsOfALevel, SellTimeOnceToWhoClosesTheMessageOfAPurchaseWithTwoFingers) {
+// The button of the message lies above the one that buys more time. X and the back key would give the level up, because
+// the player has declined once before.
+struct WithTwoFingers : DialogsOfALevel, testing::WithParamInterface<bool> {};  // whether the second one lies on X
+INSTANTIATE_TEST_SUITE_P(, WithTwoFingers, testing::Bool());
+TEST_P(WithTwoFingers, WhoClosesTheMessageOfAPurchaseBuysTimeOnce) {
   SingleOfferService::Instance().TrySetupStarterOffer();
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
   LetTimeRunOut();
   Tap("Close");
   game.Run(1);
-  game.Tap(*game.TopDialog<EgoTimeDialog>()->Object().GetInTree<ShopEntryBase>()->Object().Find("Buy"));
+  SceneObject& offer = game.TopDialog<EgoTimeDialog>()->Object();
+  game.Tap(*offer.GetInTree<ShopEntryBase>()->Object().Find("Buy"));
   game.RunUntil([&] { return game.TopDialog<PurchaseResultDialog>(); });
   game.Run(1);
   const int coins = InventoryService::Instance().Coins();
   const Vec3 button = game.TopDialog<PurchaseResultDialog>()->Object().Find("Content/Continue")->Position();
+  const Vec3 second = GetParam() ? offer.Find("Close")->Position() : button;
   for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-    for (const int finger : {1, 2}) Input::Instance().Feed(finger, phase, Camera::Main()->WorldToScreen(button));
-    if (phase == TouchPhase::Ended) Input::Instance().Feed(Key::Back);
+    Input::Instance().Feed(1, phase, Camera::Main()->WorldToScreen(button));
+    Input::Instance().Feed(2, phase, Camera::Main()->WorldToScreen(second));
+    if (phase == TouchPhase::Ended && !GetParam()) Input::Instance().Feed(Key::Back);
     game.Frame();
   }
   game.Run(1);
