@@ -22,6 +22,12 @@ void MainSceneSwipePageChangeController::OnTouchStarted(Vec3 position) {
   ResetSwipe();
   _isTouching = true;
   _startX = _lastX = BeforeCamera(position);
+  _startY = position.y;
+}
+// On a usual screen the pages wait for twice as long a way as a list does, so a slow finger moves them in the same
+// directions.
+bool MainSceneSwipePageChangeController::GoesAcross(Vec3 position) const {
+  return _isTouching && std::abs(BeforeCamera(position) - _startX) > 2 * std::abs(position.y - _startY);
 }
 
 void MainSceneSwipePageChangeController::OnTouchMoved(Vec3 position) {

@@ -18,11 +18,14 @@ class MainSceneSwipePageChangeController {
   void ResetSwipe() { *this = {}; }
   // The same, and slides to this page if the finger has dragged the pages.
   void CancelSwipe(int pageIndex);
+  // Whether the finger goes to the side rather than up or down.
+  bool GoesAcross(Vec3 position) const;
   bool HasPageSwipeStarted() const { return _hasStarted; }
 
  private:
   bool _isTouching = false, _hasStarted = false;
-  float _startX = 0, _lastX = 0;            // relative to the camera, which moves along the pages
+  float _startX = 0, _lastX = 0;  // relative to the camera, which moves along the pages
+  float _startY = 0;
   std::array<float, 2> _lastDifferences{};  // per sixtieth of a second, in the last two frames
 };
 }  // namespace game

@@ -38,9 +38,12 @@ void MenuInputService::SwipeOn(Vec3 position) {
   else if (!IsScrolling())
     _swipe.OnTouchMoved(position);
 }
+// A quick finger may pass the thresholds of a list and of the pages in one frame. Then its direction decides.
 bool MenuInputService::TouchMoved(Vec3 position) {
+  const bool isForPages = _swipe.GoesAcross(position);
+  if (isForPages) SwipeOn(position);
   const bool isUsed = SceneInputService::TouchMoved(position);
-  SwipeOn(position);
+  if (!isForPages) SwipeOn(position);
   return isUsed;
 }
 bool MenuInputService::TouchStationary(Vec3 position) {

@@ -92,14 +92,14 @@ TEST_F(HomePages, FollowAFinger) {
   }
 }
 
-// Within a tenth of a second the finger crosses a quarter of the screen.
+// Within a tenth of a second the finger crosses a quarter of the screen. It lies on a list, and does not go quite level.
 TEST_F(HomePages, TurnAtAFlickOnFastAndSlowPhones) {
   for (const int rate : {60, 30, 20, 12, 8})
     for (const int lateness : {1, 5, 9}) {  // of the first frame, in tenths
       SCOPED_TRACE(fmt::format("{} frames a second, {}", rate, lateness));
-      UI().ChangePage(0, false);
+      UI().ChangePage(Pages::PackJourneyPageIndex, false);
       const auto feed = [](TouchPhase phase, int percent) {
-        Input::Instance().Feed(1, phase, {400 - 1.35f * float(percent), 480});
+        Input::Instance().Feed(1, phase, {400 - 1.35f * float(percent), 480 + 0.6f * float(percent)});
       };
       feed(TouchPhase::Began, 0);
       double frame = 0.1 * lateness / rate;
@@ -108,8 +108,17 @@ TEST_F(HomePages, TurnAtAFlickOnFastAndSlowPhones) {
         feed(percent < 100 ? TouchPhase::Moved : TouchPhase::Ended, percent);
       }
       for (int i = 0; i < rate; ++i) Game.Frame(1.0 / rate);
-      EXPECT_EQ(Current(), 1);
+      EXPECT_EQ(Current(), Pages::LeaderboardPageIndex);
     }
+}
+TEST_F(HomePages, StayWhenAQuickFingerMovesTheirList) {
+  UI().ChangePage(Pages::PackJourneyPageIndex, false);
+  for (const auto& [phase, way] :
+       {std::pair(TouchPhase::Began, 0.f), {TouchPhase::Moved, 90.f}, {TouchPhase::Ended, 180.f}}) {
+    Input::Instance().Feed(1, phase, {400 - way, 480 + way});
+    Game.Frame();
+  }
+  EXPECT_EQ(Current(), Pages::PackJourneyPageIndex);
 }
 
 // On a slow phone the whole flick may lie in one frame. Before it, no finger keeps quite still.
