@@ -7,6 +7,7 @@
 namespace game {
 namespace {
 constexpr float HighCap = 1, LowCap = 0.2f;  // of the speed of a throw
+constexpr float MostSettling = 0.35f;        // of a fingertip that comes down, about 3 % of the screen's width
 
 // By how much a movement is shortened when the content is that far beyond an end.
 float Stretch(float distance, float reach, float factor) {
@@ -41,6 +42,8 @@ void ScrollableArea::SetPosition(float position) {
 
 void ScrollableArea::StartScroll(Vec2 touchPosition) {
   _lastTouch = touchPosition[int(Along())];
+  _isSettling = true;
+  _settled = 0;
   if (!IsInputLocked()) _throwTween.Kill();
 }
 
@@ -52,7 +55,9 @@ void ScrollableArea::Scroll(Vec2 touchPosition) {
   }
   const float amount = (touch - _lastTouch) * FingerFactor();
   if (!_scrollStarted) {
-    if (std::abs(amount) <= _scrollThreshold) return;
+    // With its first move a fingertip settles, which is no drag yet.
+    if (std::exchange(_isSettling, false) && std::abs(amount) <= MostSettling) _settled = amount;
+    if (std::abs(amount - _settled) <= _scrollThreshold) return;
     _scrollTween.Kill();
     _scrollStarted = true;
     OnScrollStarted();

@@ -96,8 +96,8 @@ class ScrollableArea : public ScrollTarget {
   float TakeReleaseSpeed();
 
   Tween _throwTween, _scrollTween;  // after the finger has let go, and by code
-  bool _scrollStarted = false;
-  float _lastTouch = 0;
+  bool _scrollStarted = false, _isSettling = false;
+  float _lastTouch = 0, _settled = 0;
   struct Move {
     long Frame = -10;
     float Speed = 0;

@@ -60,6 +60,14 @@ TEST_F(ScrollTest, TheContentFollowsTheFingerBetweenItsEnds) {
   EXPECT_TRUE(Content.IsLastEntryInsideScrollableArea());
 }
 
+TEST_F(ScrollTest, AFingertipThatSettlesIsNoDrag) {
+  Touch.Drag({0, 0}, {0, 0.33f}, 1);
+  Touch(TouchPhase::Moved, {0, 0.4f});
+  EXPECT_FALSE(List.ScrollStarted());
+  Touch(TouchPhase::Moved, {0, 0.6f});
+  EXPECT_NEAR(Place(), 3.6f, 0.01f) << "nothing of a slow drag is lost";
+}
+
 TEST_F(ScrollTest, AFlickThrowsUnlessTheFingerHasRested) {
   Touch.Drag({0, -2}, {0, 0.6f}, 5);
   Touch(TouchPhase::Ended, {0, 1});
