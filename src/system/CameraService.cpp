@@ -79,6 +79,10 @@ Subscription CameraService::KeepPlaced(const Callback<>& place) {
   return OnCameraSizeChanged.Subscribe(place);
 }
 
+float CameraService::ScaleToCover(Vec2 picture) const {
+  return std::max(_screenWidth / picture.x, _screenHeight / picture.y);
+}
+
 void CameraService::ResetCameraPosition() {
   _camera->Object().SetLocalPosition({0, 0, BackOffset});
 }

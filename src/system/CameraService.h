@@ -24,6 +24,8 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   Subscription KeepPlaced(const Callback<>& place);
   float ScreenWidth() const { return _screenWidth; }  // in units of the world
   float ScreenHeight() const { return _screenHeight; }
+  // The scale with which a picture of this size covers a screen of any shape.
+  float ScaleToCover(Vec2 picture) const;
   float TopSafeOffset() const { return _topSafeOffset; }
   float BottomSafeOffset() const { return _bottomSafeOffset; }
   AspectRatio Ratio() const { return _ratio; }

@@ -100,7 +100,7 @@ void MissionCenterInfoDialog::PlaceParts() {
   constexpr float header = 2.6f, footer = 10.3f, machineHeight = 6;
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true), bottom = camera.GetBottomPosition(true);
-  _background->Object().SetLocalScale(std::max(camera.ScreenWidth() / _background->Size().x, 1.f));
+  _background->Object().SetLocalScale(std::max(camera.ScaleToCover(_background->Size()), 1.f));
   _top->SetLocalPosition({0, top, 0});
   _bottom->SetLocalPosition({0, bottom, 0});
   const float room = top - header - bottom - footer;

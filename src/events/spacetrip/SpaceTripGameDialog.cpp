@@ -15,6 +15,7 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/PlaceTimer.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -61,13 +62,13 @@ void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataMana
 
 // In the upper corners of the screen, whatever its size. The sky covers it all.
 void SpaceTripGameDialog::PlaceButtons() {
-  constexpr float margin = 0.65f, usualSky = 2.05f;
+  constexpr float margin = 0.65f, usualSky = 2.05f, stageText = 8.3f;
   const auto& camera = CameraService::Instance();
-  _sky->Object().SetLocalScale(std::max(camera.ScreenWidth() / _sky->Size().x, usualSky));
+  _sky->Object().SetLocalScale(std::max(camera.ScaleToCover(_sky->Size()), usualSky));
   const float x = camera.ScreenWidth() / 2 - margin, y = camera.GetTopPosition(true) - margin;
   _closeButton->Object().SetLocalPosition({x, y, 0});
   _infoButton->Object().SetLocalPosition({-x, y, 0});
-  _timer->SetLocalPosition({0, y, 0});
+  PlaceTimer(*_timer, {-x, y, 0}, 0.85f, stageText);
 }
 void SpaceTripGameDialog::UpdateTimerText() {
   const int64_t seconds = Trip().RemainingTime();

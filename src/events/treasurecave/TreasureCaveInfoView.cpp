@@ -15,6 +15,7 @@
 #include "system/CameraService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/dialogs/DialogTimer.h"
+#include "ui/dialogs/PlaceTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/tooltips/TooltipUtils.h"
 
@@ -51,12 +52,14 @@ void TreasureCaveInfoView::ShowButtons(bool show) {
 }
 void TreasureCaveInfoView::PlaceButtons() {
   const auto& camera = CameraService::Instance();
-  constexpr float margin = 0.85f;
-  _cave->Object().SetLocalScale(std::max(camera.ScreenWidth() / _cave->Size().x, 1.f));
+  constexpr float margin = 0.85f, counters = 8.05f;
+  _cave->Object().SetLocalScale(std::max(camera.ScaleToCover(_cave->Size()), 1.f));
   const float side = camera.ScreenWidth() / 2 - margin;
-  _topArea->SetLocalPosition({0, camera.GetTopPosition(true) - margin, 0});
+  const float y = camera.GetTopPosition(true) - margin;
+  _topArea->SetLocalPosition({0, y, 0});
   _infoButton->Object().SetLocalPosition({-side, 0, 0});
   _closeButton->Object().SetLocalPosition({side, 0, 0});
+  PlaceTimer(*_timeContainer, {-side, 0, 0}, 1, counters - y);
 }
 
 // The tooltip of the player's step says how many players are left, those of the steps ahead how to get there. Steps

@@ -3,6 +3,8 @@
 #include <joinSpaceTripResponseMessage.pb.h>
 
 #include "collection/packs/CardRewardView.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Screen.h"
 #include "engine/physics2d/Physics2D.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
@@ -24,6 +26,7 @@
 #include "player/InventoryService.h"
 #include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraService.h"
 #include "tests/collection/CollectionGame.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
@@ -82,6 +85,25 @@ TEST(SpaceTripBoard, ABallKeepsUpWithTheClockOnASlowPhone) {
   };
   EXPECT_NEAR(heightAfter(0.1), heightAfter(0.02), 1);
   EXPECT_EQ(Physics2D::Instance().Rules().MostSteps, Rules2D().MostSteps) << "also where a ball was still flying";
+}
+
+TEST(SpaceTripBoard, TheClockHidesNoTextBelowANotch) {
+  HeadlessGame game({.Level = 30});
+  auto& dialog = DialogService::Instance().CreateDialog<SpaceTripGameDialog>("SpaceTrip/SpaceTripGameDialog");
+  dialog.Initialize(std::make_unique<SpaceTripSimulationDataManager>());
+  dialog.Show();
+  const auto boundsOf = [&](const char* path) { return dialog.Object().Find(path)->Get<Renderer>()->WorldBounds(); };
+  const struct {
+    int Width, Height, Notch;
+  } screens[] = {{540, 960, 0}, {430, 932, 59}, {900, 1000, 60}};
+  for (const auto& [width, height, notch] : screens) {
+    Screen::Instance().SetSize(width, height);
+    Screen::Instance().SetSafeArea({0, 0, float(width), float(height - notch)});
+    game.Run(0.1);
+    const Bounds clock = boundsOf("Content/Timer"), stage = boundsOf("Content/Board/Progress/Stage");
+    EXPECT_TRUE(clock.Min.y > stage.Max.y || clock.Max.x < stage.Min.x) << width << " x " << height;
+    EXPECT_LT(clock.Max.y, CameraService::Instance().GetTopPosition(true) + 0.01f) << width << " x " << height;
+  }
 }
 
 TEST(SpaceTripBoard, LeadsFromTheFirstSightToTheFirstReward) {

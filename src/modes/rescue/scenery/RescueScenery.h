@@ -31,5 +31,6 @@ class RescueScenery final : public Service<RescueScenery, ServiceScopeType::Resc
 
  private:
   Ref<RescueGameplayExitDoorController> _exitDoor;
+  Subscription _screenChanged;
 };
 }  // namespace game
