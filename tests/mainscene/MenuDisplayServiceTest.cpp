@@ -8,12 +8,17 @@
 #include <set>
 
 #include "database/dao/events/EventDaos.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/EventServiceBase.h"
+#include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/EventDisplayBase.h"
 #include "mainscene/displays/PassiveDisplay.h"
+#include "mainscene/home/HomePage.h"
+#include "mainscene/home/PlayButtonContainer.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
@@ -91,6 +96,8 @@ std::map<std::string, std::string> WithTiles(std::map<std::string, std::string> 
   files["Protoforms/LeftTile.json"] = R"({"name": "Left", "use": "Kit/Tile", "components": {"TestDisplay": {}}})";
   files["Protoforms/RightTile.json"] =
       R"({"name": "Right", "use": "Kit/Tile", "components": {"TestDisplay": {"Alignment": "Right"}}})";
+  files["Protoforms/MiddleTile.json"] =
+      R"({"name": "Middle", "use": "Kit/Tile", "components": {"TestDisplay": {"Alignment": "Middle"}}})";
   files["Protoforms/UI/MainScene/MenuDisplay/LockedDisplays/Locked.json"] =
       R"({"name": "Locked", "use": "Kit/LockedTile"})";
   return files;
@@ -123,6 +130,28 @@ TEST(MenuDisplayService, GivesEachBlockOneTileAndTheFirstFiveAPlace) {
       EXPECT_EQ(Column(DisplayAlignment::Right), right);
     }
     for (const auto type : features) displays.TryDeRegisterDisplay(type);
+  }
+}
+
+TEST(MenuDisplayService, LeavesThePlayButtonFreeAlsoBelowANotch) {
+  open = {KeyChallenge, TeamChest, JetpackRide, DiviVori, SuperBall, RivetPass, Merge, MissionCenter, CoinFrenzy};
+  ready = blocking = {};
+  HeadlessGame game({.Level = 12, .Files = WithTiles()});
+  std::vector<HomeDisplay> features = Features();
+  features.push_back({KeyChallenge, [] { return std::make_unique<TestFeature>(KeyChallenge, "MiddleTile"); }});
+  auto& displays = MenuDisplayService::Instance();
+  displays.Initialize(features);
+  const SceneObject& playButton = MainSceneUI::Instance().HomePage().PlayButton().Object();
+  const struct {
+    int Width, Height, Notch, Gestures;
+  } screens[] = {{540, 960, 0, 0}, {430, 932, 59, 34}, {900, 1000, 50, 25}};
+  for (const auto& [width, height, notch, gestures] : screens) {
+    Screen::Instance().SetSize(width, height);
+    Screen::Instance().SetSafeArea({0, float(gestures), float(width), float(height - notch - gestures)});
+    float lowest = 0;
+    for (const auto& [type, display] : displays.Displays())
+      lowest = std::min(lowest, display->Object().Find("Face/Time")->Get<SpriteRenderer>()->WorldBounds().Min.y);
+    EXPECT_GT(lowest, playButton.GetInTree<SpriteRenderer>()->WorldBounds().Max.y) << width << " x " << height;
   }
 }
 

@@ -12,6 +12,7 @@
 #include "mainscene/displays/IPrioritizableDisplayService.h"
 #include "mainscene/displays/PassiveDisplay.h"
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
+#include "mainscene/home/HomePage.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "system/CameraService.h"
 
@@ -96,7 +97,11 @@ void MenuDisplayService::Initialize(const std::vector<HomeDisplay>& features) {
 }
 void MenuDisplayService::Resize() {
   constexpr float topArea = 2.85f;  // the room of the panels above the tiles
-  Object().SetLocalPosition({0, MainSceneTopPanel::GetTopPositionWithAreaOffset() - topArea, 0});
+  const float top = MainSceneTopPanel::GetTopPositionWithAreaOffset() - topArea;
+  Object().SetLocalPosition({0, top, 0});
+  // A notch and the bar for gestures can leave so little room that the lowest tiles would lie on the play button.
+  constexpr float tilesHeight = 11.4f, halfPlayButton = 1.2f;
+  Object().SetLocalScale(std::min((top - HomePage::PlayButtonY() - halfPlayButton) / tilesHeight, 1.f));
 }
 
 void MenuDisplayService::TryGetLastShownEvents() {

@@ -91,6 +91,9 @@ void HomePage::PrepareCrate() {
   lastShown = current;
 }
 
+float HomePage::PlayButtonY() {
+  return 0.717f * MainSceneBottomPanel::GetSafePoint();
+}
 void HomePage::Resize() {
   const auto& camera = CameraService::Instance();
   // The picture is not scaled down, so that its outlines look alike on all screens.
@@ -103,8 +106,7 @@ void HomePage::Resize() {
   _backgroundSides->SetSize({width, picture.y});
   _backgroundSides->Object().SetActive(width > picture.x);
 
-  const float safePoint = MainSceneBottomPanel::GetSafePoint();
-  const Vec3 place(0, 0.717f * safePoint, 0);
+  const Vec3 place(0, PlayButtonY(), 0);
   _playButton->Object().SetLocalPosition(place);
   if (_otherPlayButton) _otherPlayButton->Object().SetLocalPosition(place);
 }

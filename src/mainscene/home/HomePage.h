@@ -25,6 +25,8 @@ class HomePage final : public MenuPage {
   HomePageCrateController& Crate() const;
   // Called when the player skips a waiting level of another kind. Its mode has marked that level as seen.
   void OnOtherLevelSkipped();
+  // How high the middle of the play button stands.
+  static float PlayButtonY();
   // Where rewards for the next level fly to.
   Vec3 GetPlayButtonPosition() const;
   // By how much the background is enlarged.
