@@ -44,10 +44,10 @@ void StandingsDialog::CloseWithReason(const char* term) {
 void StandingsDialog::FitToScreen() {
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true);
-  const Vec2 picture = _background->Size();
-  _background->Object().SetLocalScale(std::max(camera.ScreenWidth() / picture.x, camera.ScreenHeight() / picture.y));
+  _background->Object().SetLocalScale(camera.ScaleToCover(_background->Size()));
   _top->SetLocalPosition({0, top, 0});
   float y = camera.GetBottomPosition(true);
+  if (_floor) _floor->SetLocalPosition({0, y, 0});
   const auto stack = [&y](SceneObject& part, float height) {
     part.SetLocalPosition({0, y + height / 2, 0});
     y += height;

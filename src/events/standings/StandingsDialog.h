@@ -38,12 +38,13 @@ class StandingsDialog : public DialogBase {
   // From the top down. `_bottom` is empty if the dialog has no button at its lower edge.
   Ref<SpriteRenderer> _background;
   Ref<SceneObject> _top, _artwork, _header, _road, _bottom;
+  OptionalRef<SceneObject> _floor;  // below the list, where the bar for gestures lies
   Ref<RectFrame> _list;
   float _artworkHeight = 0, _headerHeight = 0, _roadHeight = 2.4f, _bottomHeight = 0, _leastListHeight = 7.4f;
   Ref<EventStandings> _standings;
   Sequence _waiting;
   Subscription _screenChanged;
-  FIELDS(DialogBase, _background, _top, _artwork, _header, _road, _bottom, _list, _artworkHeight, _headerHeight,
+  FIELDS(DialogBase, _background, _top, _artwork, _header, _road, _bottom, _floor, _list, _artworkHeight, _headerHeight,
          _roadHeight, _bottomHeight, _leastListHeight, _standings)
 };
 }  // namespace game
