@@ -131,7 +131,9 @@ void MergeInfoDialog::RepositionDialog() {
   constexpr float toys = 2.1f, titleHeight = 1.8f;
   const float titleTop = y - margin, titleBottom = roadTop + toys * pictureScale;
   _title->Object().SetLocalPosition({0, (titleTop + titleBottom) / 2, 0});
-  _title->Object().SetLocalScale(std::clamp((titleTop - titleBottom) / titleHeight, 0.6f, 1.f));
+  const float room = (titleTop - titleBottom) / titleHeight;
+  _title->Object().SetLocalScale(std::clamp(room, 0.6f, 1.f));
+  _title->Object().SetActive(room > 0);  // otherwise it would lie under the timer
 }
 
 void MergeInfoDialog::SetSortingOrder(int dialogOrder) {
