@@ -6,6 +6,7 @@
 #include <random>
 
 #include "collection/packs/CardRewardView.h"
+#include "engine/drawing/Screen.h"
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "modes/merge/MergeLook.h"
@@ -112,6 +113,20 @@ TEST(MergeInfoDialog, NobodyWaitsForAPictureAndAllIsThereLater) {
   EXPECT_TRUE(world.Dialog().Board().ItemAt(Second));
   EXPECT_FALSE(world.Dialog().Board().ItemAt(Energy));
   EXPECT_EQ(world.TextInDialog("Content/Bottom/Energy/Plate/Text"), std::to_string(Merge().EnergyCount()));
+}
+
+TEST(MergeInfoDialog, OnlyAWideScreenWithANotchHasNoRoomForTheTitle) {
+  MergeDialogWorld world;
+  const struct {
+    int Width, Height, Notch;
+    bool HasTitle;
+  } screens[] = {{430, 932, 59, true}, {402, 874, 62, true}, {900, 1000, 50, false}, {540, 960, 0, true}};
+  for (const auto& [width, height, notch, hasTitle] : screens) {
+    Screen::Instance().SetSize(width, height);
+    Screen::Instance().SetSafeArea({0, 0, float(width), float(height - notch)});
+    world.Run(0.1);
+    EXPECT_EQ(world.Dialog().Object().Find("Content/Title")->IsActive(), hasTitle) << width << " x " << height;
+  }
 }
 
 // The player drags, drops and taps at random, also what still flies, and never waits.

@@ -130,10 +130,10 @@ void MergeInfoDialog::RepositionDialog() {
   // Between the timer and the toys of the picture.
   constexpr float toys = 2.1f, titleHeight = 1.8f;
   const float titleTop = y - margin, titleBottom = roadTop + toys * pictureScale;
-  _title->Object().SetLocalPosition({0, (titleTop + titleBottom) / 2, 0});
   const float room = (titleTop - titleBottom) / titleHeight;
+  _title->Object().SetLocalPosition({0, std::min((titleTop + titleBottom) / 2, titleTop), 0});
   _title->Object().SetLocalScale(std::clamp(room, 0.6f, 1.f));
-  _title->Object().SetActive(room > 0);  // otherwise it would lie under the timer
+  _title->Object().SetActive(room > -0.2f);  // a little of it may lie on the toys
 }
 
 void MergeInfoDialog::SetSortingOrder(int dialogOrder) {
