@@ -55,9 +55,9 @@ void ScrollableArea::Scroll(Vec2 touchPosition) {
   }
   const float amount = (touch - _lastTouch) * FingerFactor();
   if (!_scrollStarted) {
-    // With its first move a fingertip settles, which is no drag yet.
+    // With its first move a fingertip settles, which is no drag yet. It may also go back to where it came down.
     if (std::exchange(_isSettling, false) && std::abs(amount) <= MostSettling) _settled = amount;
-    if (std::abs(amount - _settled) <= _scrollThreshold) return;
+    if (std::min(std::abs(amount), std::abs(amount - _settled)) <= _scrollThreshold) return;
     _scrollTween.Kill();
     _scrollStarted = true;
     OnScrollStarted();

@@ -62,8 +62,10 @@ TEST_F(ScrollTest, TheContentFollowsTheFingerBetweenItsEnds) {
 
 TEST_F(ScrollTest, AFingertipThatSettlesIsNoDrag) {
   Touch.Drag({0, 0}, {0, 0.33f}, 1);
-  Touch(TouchPhase::Moved, {0, 0.4f});
-  EXPECT_FALSE(List.ScrollStarted());
+  for (const float trembles : {0.4f, 0.f}) {
+    Touch(TouchPhase::Moved, {0, trembles});
+    EXPECT_FALSE(List.ScrollStarted());
+  }
   Touch(TouchPhase::Moved, {0, 0.6f});
   EXPECT_NEAR(Place(), 3.6f, 0.01f) << "nothing of a slow drag is lost";
 }
