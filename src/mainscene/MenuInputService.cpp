@@ -38,9 +38,10 @@ void MenuInputService::SwipeOn(Vec3 position) {
   else if (!IsScrolling())
     _swipe.OnTouchMoved(position);
 }
-// A quick finger may pass the thresholds of a list and of the pages in one frame. Then its direction decides.
+// A quick finger may pass the thresholds of a list and of the pages in one frame. Then its direction decides, unless the
+// list moves to the side itself.
 bool MenuInputService::TouchMoved(Vec3 position) {
-  const bool isForPages = _swipe.GoesAcross(position);
+  const bool isForPages = _swipe.GoesAcross(position) && !IsOnRow();
   if (isForPages) SwipeOn(position);
   const bool isUsed = SceneInputService::TouchMoved(position);
   if (!isForPages) SwipeOn(position);

@@ -52,6 +52,9 @@ bool SceneInputService::TouchMoved(Vec3 position) {
 bool SceneInputService::IsScrolling() const {
   return _selectedScroll && _selectedScroll->ScrollStarted();
 }
+bool SceneInputService::IsOnRow() const {
+  return _selectedScroll && _selectedScroll->ScrollsToTheSide();
+}
 bool SceneInputService::TouchStationary(Vec3 position) {
   if (!_selected) return false;
   _selected->OnTouchStationary(position);

@@ -23,6 +23,8 @@ class SceneInputService : public InputService {
   const Ref<InteractableObject>& TouchedObject() const { return _selected; }
   // Whether the finger is scrolling a list.
   bool IsScrolling() const;
+  // Whether the finger came down on a list that scrolls to the side.
+  bool IsOnRow() const;
 
  private:
   void EndTouch(Vec3 position);

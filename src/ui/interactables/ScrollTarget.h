@@ -10,6 +10,7 @@ class ScrollTarget : public InteractableObject {
   bool IsScroll() const final { return true; }
   virtual bool ScrollStarted() const = 0;
   virtual void Scroll(Vec2 touchPosition) = 0;
+  virtual bool ScrollsToTheSide() const { return false; }
 
  protected:
   void SetLayer() override { PutOn(ScrollLayerName); }

@@ -29,6 +29,7 @@ class ScrollableArea : public ScrollTarget {
 
   void Scroll(Vec2 touchPosition) override;
   bool ScrollStarted() const override { return _scrollStarted; }
+  bool ScrollsToTheSide() const override { return Along() == Axis::X; }
   // Stops every movement of the content, also after a throw.
   void StopScroll();
   // Content that has become shorter calls this, so that the player does not look at the empty room behind its end.
