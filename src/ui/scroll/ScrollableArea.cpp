@@ -8,6 +8,7 @@ namespace game {
 namespace {
 constexpr float HighCap = 1, LowCap = 0.2f;  // of the speed of a throw
 constexpr float MostSettling = 0.35f;        // of a fingertip that comes down, about 3 % of the screen's width
+constexpr float LeastDrag = 0.15f;           // once it has settled; with more, short flicks would press buttons
 
 // By how much a movement is shortened when the content is that far beyond an end.
 float Stretch(float distance, float reach, float factor) {
@@ -57,7 +58,7 @@ void ScrollableArea::Scroll(Vec2 touchPosition) {
   if (!_scrollStarted) {
     // With its first move a fingertip settles, which is no drag yet. It may also go back to where it came down.
     if (std::exchange(_isSettling, false) && std::abs(amount) <= MostSettling) _settled = amount;
-    if (std::min(std::abs(amount), std::abs(amount - _settled)) <= _scrollThreshold) return;
+    if (std::abs(amount) <= _scrollThreshold || std::abs(amount - _settled) <= LeastDrag) return;
     _scrollTween.Kill();
     _scrollStarted = true;
     OnScrollStarted();
